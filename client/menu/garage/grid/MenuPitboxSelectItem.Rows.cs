@@ -385,12 +385,15 @@ public sealed partial class MenuPitboxSelectItem
                 && one.parts is { } other
                 && ItemID.GetSubCategory(other.partsId) == ItemID.GetSubCategory(added.partsId)
             );
-        if (ModelMachine.GetFacade()?.SettingBuilder.OrNull() is { } builder)
-            parts.RemoveAll(one =>
-                !MachinePositions.Required.Contains(one.positionId) // others would take their places
-                && !RaceUtility.IsVisualBodyPartsPosition(one.positionId)
-                && !builder.Fits(machine, one)
-            );
+        if (ModelMachine.GetFacade()?.SettingBuilder.OrNull() is not { } builder)
+            return;
+        // Found first: whether one fits depends on all that are there.
+        List<MachinePartsSetting> misfits = parts.FindAll(one =>
+            !MachinePositions.Required.Contains(one.positionId) // others would take their places
+            && !RaceUtility.IsVisualBodyPartsPosition(one.positionId)
+            && !builder.Fits(machine, one)
+        );
+        parts.RemoveAll(misfits.Contains);
     }
 
     /// <summary>It fits. Wheels and tyres of both axles stand in one line.</summary>

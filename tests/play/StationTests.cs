@@ -373,6 +373,12 @@ public sealed class StationTests : IDisposable
 
         Vector2 beside = Head(mark) + new Vector2(30, 0);
         float zoom = map.CurrentZoom;
+        Pinch(60, 90, steps: 90); // a slow hand again
+        Assert.Equal(zoom + MathF.Log2(1.5f), map.CurrentZoom, 0.03f);
+        Pinch(90, 60, steps: 10);
+        Assert.Equal(zoom, map.CurrentZoom, 0.03f);
+        Assert.True(Vector2.Distance(from, Head(mark)) < 12, $"{from} {Head(mark)}");
+
         m_game.App.Input.TurnWheel(beside, Vector2.UnitY);
         m_game.Wait(60);
         Assert.True(map.CurrentZoom > zoom);
@@ -415,6 +421,22 @@ public sealed class StationTests : IDisposable
             Image pin = map.GetSymbolObjectTransform(symbol)!.GetComponentsInChildren<Image>().First(static image => image.Enabled);
             Rect place = m_game.App.Interface.ScreenPlace(pin.RectTransform!);
             return place.Min + place.Size * new Vector2(0.5f, 0.6f);
+        }
+
+        void Pinch(float aside, float to, int steps)
+        {
+            for (int step = 0; step <= steps + 1; step++)
+            {
+                var half = new Vector2(float.Lerp(aside, to, Math.Min(1, (float)step / steps)), 0);
+                TouchPhase phase =
+                    step == 0 ? TouchPhase.Began
+                    : step > steps ? TouchPhase.Ended
+                    : TouchPhase.Moved;
+                m_game.App.Input.Touch(0, middle - half, phase);
+                m_game.App.Input.Touch(1, middle + half, phase);
+                m_game.Wait(1);
+            }
+            m_game.Wait(60);
         }
 
         void Drag(Vector2 at, Vector2 by, int steps = 10)

@@ -40,7 +40,8 @@ public sealed class MapCameraController
         m_most;
     private float m_zoom_min,
         m_zoom_max,
-        m_wheel_zoom;
+        m_wheel_zoom,
+        m_pinch_zoom;
     private Vector2 m_wheel_position;
     private Action m_check_input;
     private OperationType m_operation_type;
@@ -170,6 +171,7 @@ public sealed class MapCameraController
                 if (m_operation_type != OperationType.Operating)
                     m_operation_type = OperationType.StartOperation;
                 m_input_controller.Ready();
+                m_pinch_zoom = m_camera_parameter.CurrentZoom;
                 m_camera_inertial.SetInertialValue(0, 0);
                 m_check_input = update_CheckHandle;
                 return;
@@ -208,7 +210,7 @@ public sealed class MapCameraController
         m_input_controller.Update(kMoveThreshold, kZoomThreshold);
         InputController.InputData input = m_input_controller.Result;
         if (input.IsZoom)
-            Zoom(input.ZoomDiff);
+            Zoom(input.Spread);
         else if (input.IsMove)
             Drag(input.MoveDiff);
     }
@@ -243,14 +245,16 @@ public sealed class MapCameraController
         m_camera_parameter.IsChangedZoom = true;
     }
 
-    private void Zoom(float difference)
+    /// <summary>Small steps add up, so that slow fingers get as far as quick ones.</summary>
+    private void Zoom(float spread)
     {
-        float zoom = Math.Clamp(m_camera_parameter.CurrentZoom + m_map_property!.ZoomSpeed * difference, m_zoom_min, m_zoom_max);
-        if (MathF.Abs(zoom - m_camera_parameter.CurrentZoom) > LEAST_ZOOM)
-        {
-            m_camera_parameter.CurrentZoom = zoom;
-            m_camera_parameter.IsChangedZoom = true;
-        }
+        m_pinch_zoom = Math.Clamp(m_pinch_zoom + m_map_property!.ZoomSpeed * MathF.Log2(spread), m_zoom_min, m_zoom_max);
+        if (MathF.Abs(m_pinch_zoom - m_camera_parameter.CurrentZoom) <= LEAST_ZOOM)
+            return;
+        Vector2 between = (CommonInput.GetPosition(kMouseLeft) + CommonInput.GetPosition(kMouseRight)) / 2;
+        MoveCenter(m_map_property.MapObject!.Zoomed(m_camera_parameter.CurrentLocation, m_pinch_zoom, between));
+        m_camera_parameter.CurrentZoom = m_pinch_zoom;
+        m_camera_parameter.IsChangedZoom = true;
     }
 
     private void Drag(Vector2 pixels)

@@ -13,9 +13,9 @@ public sealed class MapProperty
     public GameObject? SourceSymbol,
         InputRaycastTarget;
 
-    /// <summary>1 = the map stays under the finger.</summary>
+    /// <summary>1 = the map stays under the fingers.</summary>
     public float MoveSpeed = 1,
-        ZoomSpeed = 0.004f;
+        ZoomSpeed = 1;
     public Func<SymbolData, bool>? FuncIsVisibleSymbol;
     public ServerMapProperty? ServerProperty;
 }

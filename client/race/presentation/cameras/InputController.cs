@@ -13,6 +13,9 @@ public sealed class InputController(bool in_canvas_units = false) : Disposable
 
         /// <summary>Positive when the fingers spread.</summary>
         public float ZoomDiff;
+
+        /// <summary>How many times as far apart they are now.</summary>
+        public float Spread;
         public bool IsInput,
             IsMove,
             IsZoom,
@@ -113,8 +116,11 @@ public sealed class InputController(bool in_canvas_units = false) : Disposable
     private void CheckZoom(float least)
     {
         m_result.IsZoom = false;
+        m_result.Spread = 1;
         if (!m_current.IsMultiInput || !m_prev.IsMultiInput)
             return;
+        if (m_current.DistanceSq > 0 && m_prev.DistanceSq > 0)
+            m_result.Spread = MathF.Sqrt(m_current.DistanceSq / m_prev.DistanceSq);
         float change = m_current.DistanceSq - m_prev.DistanceSq;
         m_result.IsZoom = Math.Abs(change) > least;
         m_result.ZoomDiff = m_result.IsZoom ? MathF.Sign(change) * MathF.Sqrt(Math.Abs(change)) : 0;

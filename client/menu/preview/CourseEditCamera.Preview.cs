@@ -31,6 +31,7 @@ public sealed partial class CourseEditCamera
         Enable(CameraType.PreviewNormal, render_texture, update: null, update_CoursePreviewNormalWait, has_two_fingers: true);
         m_course = course;
         course.SetBirdEyeCulling(false);
+        course.GetBackGround()?.GetComponent<BGObject>()?.ShowLamps(false);
         m_course_bounds = m_move_possible = Measure(course.SectionsObject);
         m_input.SetIsIgnoreInputFunction(static () => false);
         m_camera_length_bound = calcBoundsForCameraLength(course);

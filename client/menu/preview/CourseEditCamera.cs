@@ -134,6 +134,7 @@ public sealed partial class CourseEditCamera : Component
             ResourceUtility.GetCameraParams()
         );
         course.OrNull()?.SetBirdEyeCulling(m_paddock_camera is { IsHigh: true });
+        course.OrNull()?.GetBackGround()?.GetComponent<BGObject>()?.ShowLamps(true);
     }
 
     /// <summary>The field of view is the screen's, which may have been turned since.</summary>

@@ -105,6 +105,13 @@ public sealed class BGObject : Component
 
     public void SetVisibleSpecifyObject(bool visible) => SpecifyCullingTag.SetVisible(GameObject, visible);
 
+    /// <summary>Lamps that hang round the track hang between it and a camera that looks down on its pieces.</summary>
+    public void ShowLamps(bool shown)
+    {
+        foreach (FacadeComponent lamps in GetComponentsInChildren<FacadeComponent>(includeInactive: true))
+            lamps.Enabled = shown;
+    }
+
     public void SetEnableEnvTexture(bool enable)
     {
         if (enable)

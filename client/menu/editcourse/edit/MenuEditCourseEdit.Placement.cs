@@ -75,9 +75,7 @@ public sealed partial class MenuEditCourseEdit
         {
             m_bg_temporary_bounds = scenery.GetLayingBound();
             m_placement?.Surround(m_bg_temporary_bounds);
-            // Lamps that hang round the track would hang between it and the camera.
-            foreach (FacadeComponent lamps in scenery.GetComponentsInChildren<FacadeComponent>(includeInactive: true))
-                lamps.Enabled = false;
+            scenery.ShowLamps(false);
         }
         m_course.SetBirdEyeCulling(m_select_camera_view_mode == CameraViewMode.Top);
         MarkPlates();

@@ -87,12 +87,28 @@ public sealed partial class MenuGashaResult : MenuScreen
                 ?.TakeAnyTouch();
         if (!m_manager.CheckFlagFree())
             m_footer.OrNull()?.RemoveBadgeCache(FOOTER_LOTTERY, RULE_LOTTERY_CAN_FREE_ONCE_A_DAY_EXEC);
+        CountWhatWaitsAtHome();
         SoundUtility.SetBGMBlockIndex(MUSIC_BLOCK);
         if (
             MenuTutorialManager.GetActiveMasterData(Footer.GetSceneName(SceneID.GashaResult)) is { Count: > 0 } lesson
             && lesson[^1].buttonId != FUNC_PARTS_OPENED
         )
             executeTutorial();
+    }
+
+    /// <summary>A draw's bonus lies among the gifts, and a draw may fulfil missions.</summary>
+    private void CountWhatWaitsAtHome()
+    {
+        if (MenuTutorialManager.CheckBeginner())
+            return;
+        Footer
+            .BadgeManager.GetInstance()
+            .RequestBadgeList(
+                m_scene_object,
+                [RULE_PRESENT_NOT_RECEIVED_COUNT, RULE_MISSION_COMPLETE_COUNT],
+                _ => m_footer.OrNull()?.UpdateView(),
+                is_awaited: false
+            );
     }
 
     private void updateView()

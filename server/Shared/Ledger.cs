@@ -10,7 +10,7 @@ public sealed class StackDocument : Document
     /// <summary>Unix seconds after which it counts as nothing; 0 is never.</summary>
     public long Until { get; set; }
 
-    /// <summary>When it was first obtained.</summary>
+    /// <summary>When the last of it was obtained.</summary>
     public long Since { get; set; }
 
     /// <summary>Rarities have one digit. With any other number the id would be that of another item.</summary>
@@ -109,12 +109,12 @@ public sealed class Ledger(Request request)
                 Id = id,
                 ItemId = itemId,
                 Rarity = Math.Max(1, rarity),
-                Since = request.Now,
                 Until = itemId == StaminaRules.DayItem ? request.Calendar.Window("day", request.Now).End : 0,
             };
         }
         long room = Math.Max(0, Definitions.Item.MAX_QUANTITY_OF_ITEM - stack.Quantity);
         stack.Quantity += Math.Min(quantity, room);
+        stack.Since = request.Now;
         m_store.Save(stack);
         if (quantity > room)
         {

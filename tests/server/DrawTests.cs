@@ -88,6 +88,20 @@ public class DrawTests
     }
 
     [Fact]
+    public async Task A_wrapped_part_that_comes_again_lies_with_what_came_that_day()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.NewPlayerAsync();
+        int package = server.Server.Draws.Packages(1).First();
+        await server.GiveAsync(player, package, 1);
+        server.Wait(TimeSpan.FromDays(2));
+        await player.LoginAsync();
+        await server.GiveAsync(player, package, 1);
+        List<Item> box = (await player.DoAsync<ApiTavrinResponseItemItemList>("item/itemList")).itemList;
+        Assert.Equal(server.GetUtcNow().ToUnixTimeSeconds(), box.Find(item => item.itemId == package)!.obtainTime);
+    }
+
+    [Fact]
     public async Task Newcomers_have_a_draw_of_their_own_once_and_for_three_days()
     {
         await using TestServer server = await TestServer.StartAsync();

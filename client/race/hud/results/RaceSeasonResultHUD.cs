@@ -75,9 +75,9 @@ public sealed partial class RaceSeasonResultHUD : Component
         if (args.Length > 1 && args[1] is Action on_finished)
             scene.OnFinished.AddListener(_ => on_finished());
         if (m_args.RacerPointInfo is { } points)
-            ClassLayout.Instantiate(
-                new ClassLayout.Arg(points.levelUpList is [var first, ..] ? first.image : m_args.RankText, m_racer_class_root)
-            );
+            ClassLayout
+                .Instantiate(new ClassLayout.Arg(points.levelUpList is [var first, ..] ? first.image : m_args.RankText, m_racer_class_root))
+                ?.RectTransform?.Fill();
         DialogShade.Lift(); // that of the race's result
         m_hud_animator.Enabled = true;
         m_hud_animator.PlayNow("RaceResult_In");

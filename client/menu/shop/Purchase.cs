@@ -70,7 +70,7 @@ internal sealed class Purchase
                 else
                 {
                     SoundUtility.PlayMenuSE(OutGame_SE.Menu_Shop_Buy_Decide);
-                    PlatformToast.Show(TextTable.GetText("TEXT_ID_UI_SHOP_BOUGHT", NameOf(received, count)));
+                    PlatformToast.ShowAtOnce(TextTable.GetText("TEXT_ID_UI_SHOP_BOUGHT", NameOf(received, count)));
                     OnBought(count, received);
                 }
             }

@@ -13,12 +13,14 @@ public static class PlatformToast
 
     private static readonly float[] kLengthValue = [3, 5];
     private static double s_invalid_time;
+    private static ToastPlate? s_plate;
 
     [BeforeFirstScene]
     private static void Begin()
     {
         // Each run has a clock of its own.
         s_invalid_time = 0;
+        s_plate = null;
         EscapeToast.ShowToast = Show;
     }
 
@@ -26,6 +28,15 @@ public static class PlatformToast
 
     /// <summary>False while another one stands.</summary>
     public static bool ShowLong(string? text) => Show(text, ShowLength.LONG);
+
+    /// <summary>Takes the place of one that stands, as it tells something new.</summary>
+    public static void ShowAtOnce(string text)
+    {
+        if (s_plate.IsAlive())
+            EngineObject.Destroy(s_plate.GameObject);
+        s_invalid_time = 0;
+        Show(text);
+    }
 
     private static bool Show(string? text, ShowLength length)
     {
@@ -37,6 +48,7 @@ public static class PlatformToast
         s_invalid_time = now + kLengthValue[(int)length];
         if (DialogRoot.GetInstance is not { } root || Widget.Make<ToastPlate>(TEMPLATE_PATH, root.Transform) is not { } plate)
             return false;
+        s_plate = plate;
         plate.Show(text, kLengthValue[(int)length]);
         return true;
     }

@@ -105,7 +105,7 @@ public sealed partial class PreviewCamera : Component
         if (flag_touch_image && CommonInput.IsPush(0))
         {
             m_input_point_0 = CommonInput.GetCanvasPosition(0);
-            DirInertia = Vector2.Zero;
+            DirInertia = m_dir = Vector2.Zero;
             m_update_action_camera = update_Move;
             return;
         }
@@ -123,6 +123,7 @@ public sealed partial class PreviewCamera : Component
         if (FlagZoom && CommonInput.IsInput(1)) // both fingers can come down in one frame
         {
             m_input_point_distance = FingerDistance;
+            DirInertia = Vector2.Zero;
             m_update_action_camera = update_Zoom;
         }
         else if (CommonInput.IsInput(0))

@@ -222,7 +222,7 @@ public sealed class ExpGetDialog : Component
         bool is_over = false;
         SelectDialog? dialog = MenuUtility.InstantiateRewardGroups(
             "TEXT_ID_UI_REWARD_LEVEL_UP",
-            [(TextTable.GetText(machine_slots > 0 ? "TEXT_ID_UI_REWARD_LEVEL_SLOT" : "TEXT_ID_UI_REWARD_LEVEL", level), rewards)],
+            [(TextTable.GetText(machine_slots > 0 ? "TEXT_ID_UI_REWARD_LEVEL_SLOT" : "TEXT_ID_UI_REWARD_LEVEL_FULL", level), rewards)],
             () => is_over = true
         );
         if (dialog is null)

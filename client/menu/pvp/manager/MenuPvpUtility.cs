@@ -60,19 +60,23 @@ public static class MenuPvpUtility
     {
         var step = new ChainWork();
         PartialTouchCover? cover = null;
-        step.onStart = () =>
-            cover = PartialTouchCover.Instantiate(
-                new PartialTouchCover.ArgsForFullScreen
-                {
-                    OnClick = () =>
-                    {
-                        Remove();
-                        step.Finish();
-                    },
-                }
-            );
+        step.onStart = () => cover = PartialTouchCover.Instantiate(new PartialTouchCover.ArgsForFullScreen { OnClick = GoOn });
+        step.onUpdate = () =>
+        {
+            if (!App.Current.Input.IsBackReleased || DialogRoot.IsBelowMessage)
+                return;
+            ButtonExEscManager.NotifyExecuteESC();
+            SoundStock.OnTapped(App.Current.Clock.FrameNumber);
+            GoOn();
+        };
         step.onSkip = Remove;
         return step;
+
+        void GoOn()
+        {
+            Remove();
+            step.Finish();
+        }
 
         void Remove()
         {

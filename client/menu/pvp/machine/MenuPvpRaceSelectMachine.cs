@@ -151,7 +151,7 @@ public sealed partial class MenuPvpRaceSelectMachine : MenuScreen
     {
         MachineSetting? own = pvpRaceSelectMachineManager.GetMachineSetting();
         m_vs.SetSelfInfo(UserDataHolder.UserInfo.Body?.name ?? "", Rivals.selfStartLane, m_machine_image_creator, own);
-        m_vs.ShowRivalMachine(m_machine_image_creator, Rivals.selectedRivalInfo?.machine, own);
+        m_vs.ShowRivalMachine(m_machine_image_creator, pvpRaceSelectMachineManager.ComingToRace(Rivals.selectedRivalInfo?.machine));
         m_vs.rentalBodyButton.SetOn(
             pvpRaceSelectMachineManager.selectedRentalBody is not null,
             !pvpRaceSelectMachineManager.KnowsLentBodies || pvpRaceSelectMachineManager.userRegistedBodyListOthers is { Count: > 0 }

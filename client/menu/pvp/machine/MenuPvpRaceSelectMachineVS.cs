@@ -1,4 +1,3 @@
-using Tavrin.Protocol.Machines;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -79,13 +78,8 @@ public sealed class MenuPvpRaceSelectMachineVS : Component
         m_go_strong.SetActive(rival.strong != 0 && !promoted);
     }
 
-    /// <summary>As it will come to the race against the player's machine.</summary>
-    public void ShowRivalMachine(MachineImageCreator creator, Machine? rival, MachineSetting? own)
-    {
-        if (rival is not null && own is not null)
-            rival = MachinePaint.TellApart([new Machine { machinePartsSettingList = own.machinePartsSettingList }, rival])[1];
-        m_rival_machine_image.SetMachinePartsSettingList(creator, rival?.machinePartsSettingList);
-    }
+    public void ShowRivalMachine(MachineImageCreator creator, Machine? machine) =>
+        m_rival_machine_image.SetMachinePartsSettingList(creator, machine?.machinePartsSettingList);
 
     public void SetTicketUsedAndCount(bool enable, bool used)
     {

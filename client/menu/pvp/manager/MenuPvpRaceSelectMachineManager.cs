@@ -1,7 +1,9 @@
 using Tavrin.Client.Race;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Definitions;
+using Tavrin.Protocol.Machines;
 using Tavrin.Protocol.Records;
+using Machine = Tavrin.Protocol.Records.Machine;
 
 namespace Tavrin.Client.Menu;
 
@@ -70,6 +72,12 @@ public sealed class MenuPvpRaceSelectMachineManager(MenuPvpManager pvp_manager)
     public static MachineSetting? GetNoRentalBodyMachineSetting() => MenuUtility.CreateMachineSetting(MenuUtility.SelectMachineSlotIndex);
 
     public MachineSetting? GetMachineSetting() => WithBody(GetNoRentalBodyMachineSetting(), selectedRentalBody);
+
+    /// <summary>As it will come to the race against the player's machine.</summary>
+    public Machine? ComingToRace(Machine? rival) =>
+        rival is not null && GetMachineSetting() is { } own
+            ? MachinePaint.TellApart([new Machine { machinePartsSettingList = own.machinePartsSettingList }, rival])[1]
+            : rival;
 
     public MachineParts? GetBodyMachineParts() =>
         selectedRentalBody is { } body

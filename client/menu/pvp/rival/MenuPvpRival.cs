@@ -108,8 +108,10 @@ public sealed class MenuPvpRival : MenuScreen
             Choose(index);
             SoundUtility.PlayMenuSE_GENERALPRESS();
         };
-        button.SetPvpRivalInfo(m_machine_image_creator, m_pvp_manager.IsPromotionSeries, rival);
+        button.SetPvpRivalInfo(m_machine_image_creator, m_pvp_manager.IsPromotionSeries, rival, ComingToRace(rival));
     }
+
+    private Machine? ComingToRace(PvpRivalInfo? rival) => m_pvp_manager.pvpRaceSelectMachineManager.ComingToRace(rival?.machine);
 
     private void Choose(int index)
     {
@@ -122,7 +124,7 @@ public sealed class MenuPvpRival : MenuScreen
     private void UpdateView()
     {
         PvpRivalInfo? rival = Rivals.selectedRivalInfo;
-        m_main_layout.SetSelectedRivalInfo(m_pvp_manager.IsPromotionSeries, m_machine_image_creator, rival);
+        m_main_layout.SetSelectedRivalInfo(m_pvp_manager.IsPromotionSeries, m_machine_image_creator, rival, ComingToRace(rival));
         m_main_layout.SetTicketUsedAndCount(
             !string.IsNullOrEmpty(rival?.profileId),
             rival is not null && Rivals.IsUsedRivalDetailTicket(rival.profileId)

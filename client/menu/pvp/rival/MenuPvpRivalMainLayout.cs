@@ -46,7 +46,7 @@ public sealed class MenuPvpRivalMainLayout : Component
 
     protected override void OnCreated() => m_button_detail.Clicked.AddListener(() => onClickRivalDetail?.Invoke());
 
-    public void SetSelectedRivalInfo(bool promoted, MachineImageCreator creator, PvpRivalInfo? rival)
+    public void SetSelectedRivalInfo(bool promoted, MachineImageCreator creator, PvpRivalInfo? rival, Machine? machine)
     {
         m_go_image_promotion_bg.SetActive(promoted);
         m_machine_not_selected.SetActive(rival is null && !promoted);
@@ -57,7 +57,7 @@ public sealed class MenuPvpRivalMainLayout : Component
         if (rival is null)
             m_main_machine_image.ClearMachine();
         else
-            m_main_machine_image.SetMachinePartsSettingList(creator, rival.machine?.machinePartsSettingList);
+            m_main_machine_image.SetMachinePartsSettingList(creator, machine?.machinePartsSettingList);
         UpdateMyPlate(rival);
     }
 

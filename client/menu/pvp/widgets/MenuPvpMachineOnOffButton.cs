@@ -14,9 +14,9 @@ public sealed class MenuPvpMachineOnOffButton : MenuPvpOnOffButton
     [SceneData]
     private GameObject m_go_strong = null!;
 
-    public void SetPvpRivalInfo(MachineImageCreator creator, bool promoted, PvpRivalInfo rival)
+    public void SetPvpRivalInfo(MachineImageCreator creator, bool promoted, PvpRivalInfo rival, Machine? machine)
     {
-        m_machine_image.SetMachinePartsSettingList(creator, rival.machine?.machinePartsSettingList);
+        m_machine_image.SetMachinePartsSettingList(creator, machine?.machinePartsSettingList);
         m_machine_rarity.SetRarity(promoted, rival.rarity);
         m_go_strong.SetActive(rival.strong != 0 && !promoted);
     }

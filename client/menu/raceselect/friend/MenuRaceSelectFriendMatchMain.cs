@@ -88,6 +88,21 @@ public sealed partial class MenuRaceSelectFriendMatchMain : MenuScreen
             m_manager!.SelectRaceInfo = FriendRace.RaceIn(room);
         StartRoutine(WatchRoom());
         UpdateView();
+        TellOfOtherRoom();
+    }
+
+    /// <summary>An invitation led here, but not to its own room.</summary>
+    private void TellOfOtherRoom()
+    {
+        if (
+            Room is not { } room
+            || m_manager?.PrevManager
+                is not MenuRaceSelectFriendMatchTop.CourseParam { RoomCode: >= 0, HasReadOfOtherRoom: false } invitation
+            || invitation.RoomCode == room.roomCode
+        )
+            return;
+        invitation.HasReadOfOtherRoom = true;
+        MenuUtility.InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_UI_OTHER_ROOM_FIRST", GetSelectRoomCodeString(room.roomCode)));
     }
 
     protected override void OnDestroyed() => m_model_course.OrNull()?.Leave(SceneID.FriendMatchMain);

@@ -16,6 +16,9 @@ public sealed partial class MenuRaceSelectFriendMatchTop : MenuScreen
         /// <summary>-1 = none.</summary>
         public int RoomCode { get; set; } = -1;
 
+        /// <summary>The player read why he stands in another room.</summary>
+        public bool HasReadOfOtherRoom { get; set; }
+
         /// <summary>The match was watched: its road ends at the station.</summary>
         public bool HasRaced { get; set; }
 
@@ -196,6 +199,7 @@ public sealed partial class MenuRaceSelectFriendMatchTop : MenuScreen
             if (room.raceFriendStatus != (int)MenuRaceSelectManager.FriendMatchStatus.WaitEntry)
             {
                 // The player's machine is in it. The server says whether its race has run.
+                m_manager.SelectFriendMatchRaceRoomCode = room_code;
                 m_manager.FriendRoomList = null;
                 MenuRaceSelectManageScene.ChangeScene(m_manager, MenuRaceSelectManager.RaceType.FriendMatch);
                 return;

@@ -74,9 +74,14 @@ public sealed class MenuLaboAnalyseScene : Component
         }
     }
 
-    /// <summary>A whole tap; the finger that has confirmed the diagnosis doesn't count.</summary>
+    /// <summary>Escape, or a whole tap; the finger that has confirmed the diagnosis doesn't count.</summary>
     private bool checkSkipAnalyse()
     {
+        if (App.Current.Input.IsBackReleased)
+        {
+            ButtonExEscManager.NotifyExecuteESC();
+            return true;
+        }
         if (m_is_pressed)
             return CommonInput.IsPull();
         m_is_pressed = CommonInput.IsPush();

@@ -115,6 +115,7 @@ public sealed partial class RailController : Component
         m_current_record_index = at;
         changeSection(EntryTime(at), (time - EntryTime(at)) / 1000f);
         m_physics_transform?.SetPositionAndRotation(m_rail_point.CachedPosition, m_rail_point.CachedRotation);
+        m_rail_rotation = m_rail_point.Transform.Rotation;
         m_distance = m_old_distance = Path.DistanceOf(at, m_rail_point.GetCurrentAnimationTime());
     }
 
@@ -217,7 +218,6 @@ public sealed partial class RailController : Component
             return;
         (Vector3 position, Quaternion rotation) = RailMotion.SampleBelow(slope.GetForRailPointNode(), clip, 0);
         m_physics_transform.SetPositionAndRotation(position, rotation);
-        m_rail_rotation = rotation;
         m_distance = m_old_distance = 0;
     }
 
@@ -261,6 +261,7 @@ public sealed partial class RailController : Component
         m_machine?.StartRacing();
         m_update_action = State.RailChase;
         changeStartSlopeSection(over_time);
+        m_rail_rotation = m_rail_point.Transform.Rotation; // the locator has come from elsewhere: that is no bend
         m_delay_start = null;
     }
 

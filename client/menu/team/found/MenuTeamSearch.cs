@@ -36,10 +36,12 @@ public sealed class MenuTeamSearch : MenuScreen
     private ScrollView m_scroll_rect = null!;
 
     [SceneData]
-    private Label m_text_sort_description = null!;
+    private Label m_text_sort_description = null!,
+        m_text_filtered = null!;
 
     [SceneData]
-    private GameObject m_obj_empty_list = null!;
+    private GameObject m_obj_empty_list = null!,
+        m_obj_filtered = null!;
     private MenuTeamManager m_manager = null!;
     private ReuseScrollList? m_reuse_scroll_list;
     private SearchMode m_select_search_mode = SearchMode.Num;
@@ -111,15 +113,20 @@ public sealed class MenuTeamSearch : MenuScreen
             m_select_search_mode == SearchMode.Id
                 ? "" // a single team has no order
                 : TextTable.GetText(m_sort_info.Order == ResultType.OrderAscending ? SORT_ASCENDING_TEXT_ID : SORT_DESCENDING_TEXT_ID);
+        int conditions = m_select_search_mode == SearchMode.Id ? 0 : ChosenConditions.Count();
+        m_obj_filtered.SetActive(conditions > 0);
+        m_text_filtered.Text = conditions.ToString();
     }
 
     // Searching
+
+    private IEnumerable<ResultType> ChosenConditions => m_filter_info.OnFilteList.Where(TeamSortDialog.DropdownTypeList.Contains);
 
     private void SearchByConditions(Action<bool>? on_finished)
     {
         int Choice(ResultType type)
         {
-            int index = m_filter_info.OnFilteList.Where(TeamSortDialog.DropdownTypeList.Contains).ToList().IndexOf(type);
+            int index = ChosenConditions.ToList().IndexOf(type);
             return (uint)index < m_filter_info.SelectDropdownIndexList.Count ? m_filter_info.SelectDropdownIndexList[index] : -1;
         }
         m_manager.RequestTeamSearchConditions(

@@ -99,7 +99,7 @@ public sealed class MenuPvpDetailDialog : Component
 
     public void OnClickedButtonGradeReward()
     {
-        MenuPvpRewardDialogs.OpenGradeRewardDialog(m_manager.sceneObject, SeasonShown, m_grade);
+        MenuPvpRewardDialogs.OpenGradeRewardDialog(m_manager.sceneObject, SeasonShown, m_grade, backDialog);
         SoundUtility.PlayMenuSE_NORMALDECIDE();
     }
 

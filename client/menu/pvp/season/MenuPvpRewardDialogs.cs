@@ -6,7 +6,8 @@ namespace Tavrin.Client.Menu;
 public static class MenuPvpRewardDialogs
 {
     /// <param name="own_grade">The list begins there.</param>
-    public static void OpenGradeRewardDialog(SceneObject? scene, int season_id, int own_grade)
+    /// <param name="is_over">Nothing can be reached any more.</param>
+    public static void OpenGradeRewardDialog(SceneObject? scene, int season_id, int own_grade, bool is_over)
     {
         if (scene.IsAlive())
             scene.Send(Api.PvpGradeReward, new() { pvpSeasonId = season_id }, answer =>
@@ -18,7 +19,7 @@ public static class MenuPvpRewardDialogs
                         answer.firstAt,
                         answer.lastAt,
                         "TEXT_ID_GRADE_REWARD",
-                        "TEXT_ID_MILE_REWARD_DESCRIPTION",
+                        is_over ? "TEXT_ID_UI_PVP_SEASON_END" : "TEXT_ID_MILE_REWARD_DESCRIPTION",
                         answer.gradeRewardList.FindIndex(grade => grade.grade == own_grade)
                     )
                         is not { } dialog

@@ -47,7 +47,8 @@ public sealed class MenuPvpHeaderController
         MenuPvpRewardDialogs.OpenGradeRewardDialog(
             m_pvp_manager.sceneObject,
             m_pvp_manager.pvpInfoManager.currentPvpSeasonId,
-            m_header.PvpInfo?.grade ?? 0
+            m_header.PvpInfo?.grade ?? 0,
+            is_over: false
         );
         SoundUtility.PlayMenuSE_NORMALDECIDE();
     }

@@ -46,7 +46,7 @@ public static class NetworkServiceError
     {
         bool has_account = own.refundContactId.Length > 0;
         page.Replace("$UserName$", own.userName);
-        page.Replace("$ContactId$", own.refundContactId);
+        page.Replace("$ContactId$", long.TryParse(own.refundContactId, out long id) ? id.ToCommaString() : "");
         page.Replace("$PaidCoins$", has_account ? own.money.ToCommaString() : "");
         page.Replace("$FreeCoins$", has_account ? own.freeMoney.ToCommaString() : "");
     }

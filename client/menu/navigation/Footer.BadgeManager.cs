@@ -11,7 +11,12 @@ public sealed partial class Footer
         public const string TextOptionOver99 = "99+";
         private static BadgeManager? s_badge_manager;
 
+        private int m_missions_counted = MissionAchievementMonitor.Achieved;
+
         public List<Badge> BadgeList { get; set; } = [];
+
+        /// <summary>Missions were achieved since their count was asked for.</summary>
+        public bool IsBehindMissions => m_missions_counted != MissionAchievementMonitor.Achieved;
 
         /// <summary>The game's own; they come among the others with the next full request.</summary>
         public static List<Badge>? BadgeListLocal { get; set; }
@@ -58,6 +63,8 @@ public sealed partial class Footer
         /// <param name="rule_id_list">None = everything.</param>
         public void RequestBadgeList(SceneObject? scene_object, List<int>? rule_id_list, Action<bool>? on_finished, bool is_awaited = true)
         {
+            if (rule_id_list?.Contains(RULE_MISSION_COMPLETE_COUNT) != false)
+                m_missions_counted = MissionAchievementMonitor.Achieved;
             if (scene_object == null)
             {
                 on_finished?.Invoke(false);

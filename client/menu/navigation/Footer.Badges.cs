@@ -69,7 +69,24 @@ public sealed partial class Footer
             || TimeUtility.GetNowUnixTime() >= m_badges_change_at
         )
             UpdateBadges();
+        if (BadgeManager.GetInstance().IsBehindMissions && !MenuTutorialManager.CheckBeginner())
+            CountWhatWaitsAtHome();
     }
+
+    /// <summary>A race may fulfil missions and bring gifts.</summary>
+    private void CountWhatWaitsAtHome() =>
+        BadgeManager
+            .GetInstance()
+            .RequestBadgeList(
+                SceneObject.Of(GameObject),
+                [RULE_PRESENT_NOT_RECEIVED_COUNT, RULE_MISSION_COMPLETE_COUNT],
+                _ =>
+                {
+                    if (!IsDestroyed)
+                        UpdateBadges();
+                },
+                is_awaited: false
+            );
 
     private void UpdateBadges()
     {

@@ -15,6 +15,9 @@ public sealed class MissionAchievementMonitor : Component
     private bool m_needs_synchronize;
     private long m_contact_id;
 
+    /// <summary>Grows with each achieved mission.</summary>
+    public static int Achieved { get; private set; }
+
     /// <summary>A mission wants the dialog for beginners.</summary>
     public bool NeedsBeginnerDialog => m_needs_beginner_dialog_toast_stack.Count > 0;
 
@@ -62,6 +65,8 @@ public sealed class MissionAchievementMonitor : Component
         if (toast.missionNameTextId.Length == 0)
             return;
         m_display.Enqueue(toast);
+        if (toast.toastType != MissionToast.News)
+            Achieved++;
         if (toast.toastType == 1)
             m_needs_beginner_dialog_toast_stack.Push(toast);
     }

@@ -100,6 +100,26 @@ public sealed class TwoPlayersTests : IDisposable
     }
 
     [Fact]
+    public void An_invitation_tells_who_has_a_room_that_his_own_comes_first()
+    {
+        Create();
+        m_game.OnServer(static guest =>
+        {
+            guest.Player.Lessons.Clear();
+            guest.Store.Save(guest.Player);
+        });
+        UserDataHolder.UserInfo.DiscardHTTPResponseCache();
+        Read();
+        string race = m_game.Ask(Api.RaceFriendRaceList, new()).raceList[0].raceUniqueId;
+        string room = m_game.Ask(Api.RaceFriendCreate, new() { roomCode = 1234, raceUniqueId = race }).raceFriendRoomList[0].raceUniqueId;
+        LocalData.Change(settings => (settings.RaceFriendRoomCode, settings.RaceFriendUniqueId) = (1234, room));
+        UserDataHolder.UserInfo.InitializeRoomNo();
+        PitBoxScene.ChangeScene();
+        Tap("OK"); // the day's gifts
+        m_game.See("You are still in room 1234.");
+    }
+
+    [Fact]
     public void Who_enters_a_room_that_has_gone_meanwhile_can_use_its_key_again()
     {
         Create();

@@ -16,9 +16,6 @@ public sealed partial class MenuRaceSelectFriendMatchTop : MenuScreen
         /// <summary>-1 = none.</summary>
         public int RoomCode { get; set; } = -1;
 
-        /// <summary>The player read why he stands in another room.</summary>
-        public bool HasReadOfOtherRoom { get; set; }
-
         /// <summary>The match was watched: its road ends at the station.</summary>
         public bool HasRaced { get; set; }
 
@@ -65,6 +62,11 @@ public sealed partial class MenuRaceSelectFriendMatchTop : MenuScreen
         m_manager = opening.Manager
             ?? new MenuRaceSelectManager { SelectRaceType = MenuRaceSelectManager.RaceType.FriendMatch, PrevManager = opening.Start };
         m_manager.SceneObject = m_scene_object;
+        if (
+            m_manager.NextRoomCode is { } next
+            && m_manager.FriendRoomList?.FirstOrDefault() is null or { raceFriendStatus: (int)MenuRaceSelectManager.FriendMatchStatus.WaitEntry }
+        )
+            (m_manager.SelectFriendMatchRaceRoomCode, m_manager.NextRoomCode) = (next, null);
         m_scene_object.CloseSceneWithTag(SceneID.PitboxMachineSlot);
         // The road here leads by every race that was still to be seen.
         Footer

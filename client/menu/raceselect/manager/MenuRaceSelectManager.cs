@@ -181,6 +181,12 @@ public sealed partial class MenuRaceSelectManager
     /// <summary>The player's room is the first.</summary>
     public List<RaceFriendRoom>? FriendRoomList { get; set; }
     public int SelectFriendMatchRaceRoomCode { get; set; }
+
+    /// <summary>A link invited to this room while the player had another one: its key stands ready as soon as he is out of that.</summary>
+    public int? NextRoomCode { get; set; }
+
+    /// <summary>The player read why an invitation led him to another room.</summary>
+    public bool HasReadOfOtherRoom { get; set; }
     public string? SelectFriendMatchRaceUniqueId { get; set; }
     public string? SelectFriendMatchOwnerName { get; set; }
 

@@ -127,9 +127,13 @@ public sealed partial class MenuRaceSelectManageScene
         if (
             invited is not { } room
             || MenuRaceSelectManager.GetSelectRoomCodeString(room).Length > MenuRaceSelectManager.RoomCodeDigit // no room's
-            || m_manager.FriendRoomList?.FirstOrDefault() is not null
         )
             return;
+        if (m_manager.FriendRoomList?.FirstOrDefault() is not null)
+        {
+            m_manager.NextRoomCode = room;
+            return;
+        }
         m_manager.SelectFriendMatchRaceRoomCode = room;
         LocalData.Change(settings => (settings.RaceFriendRoomCode, settings.RaceFriendUniqueId) = (room, ""));
     }

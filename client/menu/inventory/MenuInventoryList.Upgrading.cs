@@ -73,12 +73,14 @@ public sealed partial class MenuInventoryList
         m_manager?.KeepPartTab(m_status);
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         if (m_manager is { } manager)
-            WorkshopRoads.Enter(
-                room,
-                manager,
-                new MenuWorkshopSelectItem.SelectItemInfo(part, 1),
-                MenuWorkshopSelectItem.EntranceType.Inventry,
-                ShownPosition
+            WorkshopRoads.WhenSure(room, part.InstanceId, () =>
+                WorkshopRoads.Enter(
+                    room,
+                    manager,
+                    new MenuWorkshopSelectItem.SelectItemInfo(part, 1),
+                    MenuWorkshopSelectItem.EntranceType.Inventry,
+                    ShownPosition
+                )
             );
     }
 

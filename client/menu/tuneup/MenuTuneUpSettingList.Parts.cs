@@ -73,11 +73,11 @@ public sealed partial class MenuTuneUpSettingList
         if (OwnPart is not { } part)
             return;
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        onPrevClickedChangeSceneButton(goes =>
-        {
-            if (goes)
-                HideStatus(() => WaysOfParts.ToWorkshop(room, m_manager, part, m_select_position_id));
-        });
+        WorkshopRoads.WhenSure(room, part.instanceId, () => onPrevClickedChangeSceneButton(goes =>
+            {
+                if (goes)
+                    HideStatus(() => WaysOfParts.ToWorkshop(room, m_manager, part, m_select_position_id));
+            }));
     }
 
     private void OnClickedButtonStyleLvOverLimit()

@@ -24,10 +24,19 @@ internal static class WorkshopRoads
         else if (room == SceneID.WorkshopAwakeningMain)
             MenuWorkshopAwakeningMain.ChangeScene(manager, info, status: null);
         else
-            MenuWorkshopSelectItem.InstantiateConfirmDialogTransplantBase(part.InstanceId, is_sure =>
+            MenuWorkshopTransplantMain.ChangeScene(manager, info);
+    }
+
+    /// <summary>A transplant replaces what the part has: while its page still stands, the player is asked whether he wants that.</summary>
+    public static void WhenSure(SceneID room, long instance_id, Action enter)
+    {
+        if (room != SceneID.WorkshopTransplantMain)
+            enter();
+        else
+            InstantiateConfirmDialogTransplantBase(instance_id, is_sure =>
             {
                 if (is_sure)
-                    MenuWorkshopTransplantMain.ChangeScene(manager, info);
+                    enter();
             });
     }
 

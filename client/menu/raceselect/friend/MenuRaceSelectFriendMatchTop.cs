@@ -64,7 +64,9 @@ public sealed partial class MenuRaceSelectFriendMatchTop : MenuScreen
         m_manager.SceneObject = m_scene_object;
         if (
             m_manager.NextRoomCode is { } next
-            && m_manager.FriendRoomList?.FirstOrDefault() is null or { raceFriendStatus: (int)MenuRaceSelectManager.FriendMatchStatus.WaitEntry }
+            && m_manager.FriendRoomList?.FirstOrDefault()
+                is null
+                    or { raceFriendStatus: (int)MenuRaceSelectManager.FriendMatchStatus.WaitEntry }
         )
             (m_manager.SelectFriendMatchRaceRoomCode, m_manager.NextRoomCode) = (next, null);
         m_scene_object.CloseSceneWithTag(SceneID.PitboxMachineSlot);

@@ -26,12 +26,13 @@ public sealed class MenuTeamRentalBodySelectItem : MenuScreen
     protected override void Gather(Needs needs, object?[] arg)
     {
         m_pitbox_manager.SceneObject = m_scene_object;
+        m_scene_object.IsFrontOf = SceneID.PitboxSelectItem;
         m_team_rentalbody_manager = arg.FirstOrDefault() as MenuTeamRentalBodyManager ?? new(MenuTeamManager.GetInstance());
         selectedBodyItem = m_team_rentalbody_manager.TakeChoice();
         needs.Table(UserDataHolder.MachineList, UserDataHolder.ItemListParts, UserDataHolder.ItemListUnopenedParts);
         // Not earlier: the grid of the list that the player comes from would be taken for this one's.
         needs.Then(() =>
-            needs.Bar(
+            needs.Scene(
                 MenuPitboxSelectItem.AddScene(
                     MenuPitboxSelectItem.SelectType.RentalBody,
                     select_category: 0,
@@ -40,8 +41,7 @@ public sealed class MenuTeamRentalBodySelectItem : MenuScreen
                     m_pitbox_manager.SortInfoManager,
                     m_pitbox_manager.QivInfoManager,
                     on_unopened_parts_button: OpenInventory
-                ),
-                static () => { }
+                )
             )
         );
         needs.Footer(

@@ -23,6 +23,7 @@ public sealed partial class CourseEditCamera
         m_selected_section_index_temp = -1;
     private BaseCamera? m_bird_camera;
     private float m_bird_aspect;
+    private bool m_is_on_key;
 
     public void EnableNormalMode(RenderTextureController? render_texture, Course course)
     {
@@ -97,22 +98,28 @@ public sealed partial class CourseEditCamera
         OnChangeSelectedSection?.Invoke(index);
     }
 
-    /// <summary>A new touch on the picture itself.</summary>
+    /// <summary>A new touch on the picture itself. What began on a key stays there, also when the finger slides off.</summary>
     private bool BeginsTouch()
     {
+        if (CommonInput.IsPush(0))
+            m_is_on_key = IsOnKey();
         if (
-            m_render_texture.OrNull()?.RenderCanvas.Texture is null
+            m_is_on_key
+            || m_render_texture.OrNull()?.RenderCanvas.Texture is null
             || IsCourseEditInputDisable
             || ScreenOrientationController.IsChangingOrientation
             || !m_input.CheckIsInput()
         )
             return false;
-        // What lies below the picture belongs to the screen that it covers.
-        Graphic? hit = UIRaycastWrapper.GetCurrentTouchRaycast(false).FirstOrDefault();
-        if (hit?.GetComponentInParent<Button>() is not null || hit?.GetComponentInParent<MenuStatusMain>() is not null)
-            return false;
         m_input.Ready();
         return true;
+    }
+
+    private static bool IsOnKey()
+    {
+        // What lies below the picture belongs to the screen that it covers.
+        Graphic? hit = UIRaycastWrapper.GetCurrentTouchRaycast(false).FirstOrDefault();
+        return hit?.GetComponentInParent<Button>() is not null || hit?.GetComponentInParent<MenuStatusMain>() is not null;
     }
 
     private void update_CoursePreviewNormalWait()

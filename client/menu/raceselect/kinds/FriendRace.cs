@@ -27,7 +27,7 @@ internal sealed class FriendRace(MenuRaceSelectManager road) : RaceKind<MenuRace
 
     public override bool ReturnToStart(MenuRaceSelectManageScene hub)
     {
-        if (Room is not null)
+        if (Room is not null && !IsCalledElsewhere)
             MenuRaceSelectFriendMatchMain.ChangeScene(Road);
         else if (Start is { HasRaced: true })
             Start.GoBack();
@@ -37,6 +37,12 @@ internal sealed class FriendRace(MenuRaceSelectManager road) : RaceKind<MenuRace
             MenuRaceSelectFriendMatchTop.ChangeScene(Road);
         return true;
     }
+
+    /// <summary>A room that nobody has entered keeps its host neither from a friend's room nor from a race on another course.</summary>
+    private bool IsCalledElsewhere =>
+        Room is { nowEntryCount: 0, raceFriendStatus: (int)FriendMatchStatus.WaitEntry } empty
+        && Start is { HasRaced: false } start
+        && (start.RoomCode >= 0 ? start.RoomCode != empty.roomCode : start.Course is { } course && course.name != empty.course?.name);
 
     public override void PlayMusic() => SoundUtility.PlayBGM(SoundID.BgmID.TVRN_BGM_Mode_Everyone_Mode);
 

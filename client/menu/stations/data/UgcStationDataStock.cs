@@ -152,4 +152,7 @@ public static class UgcStationDataStockHolder
         GetInstance().RaceSlotList.SetDirty();
         GetInstance().Home.SetDirtyAll();
     }
+
+    /// <summary>The player has changed what lists tell of the station there.</summary>
+    public static void SetDirtyPlace(int symbol_id) => DataAsset.Get<UgcStationSymbolDataStock>().Discard(symbol_id);
 }

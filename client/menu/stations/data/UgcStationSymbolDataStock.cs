@@ -73,7 +73,6 @@ public sealed class UgcStationSymbolDataStock : UserDataBase
         m_lost.Clear();
     }
 
-    /// <summary>After a race there: the player has changed its counts himself.</summary>
     public void Discard(int symbol_id) => m_symbol_data.Remove(symbol_id);
 
     public override bool IsSynchronizing() => m_request_queue_symbol_id.Count > 0 || m_current_symbol_requests.Count > 0;

@@ -231,7 +231,7 @@ public sealed class UgcRaceNice : Component
     private void Leave(MenuRaceSelectManager.RaceType retry) =>
         sendNice(() =>
         {
-            DataAsset.Get<UgcStationSymbolDataStock>().Discard(Home?.symbolId ?? 0);
+            UgcStationDataStockHolder.SetDirtyPlace(Home?.symbolId ?? 0);
             m_ugc_station_data_stock.Home.SetDirty();
             m_ugc_station_data_stock.RaceSlotList.SetDirty();
             if (retry != MenuRaceSelectManager.RaceType.Invalid)

@@ -187,6 +187,7 @@ public sealed partial class UgcCreateStation : MenuScreen
     private void FinishUpdate()
     {
         SoundUtility.PlayMenuSE(OutGame_SE.UGC_Station_Build);
+        UgcStationDataStockHolder.SetDirtyPlace(m_symbol_id);
         m_stock.Home.SetDirty();
         m_on_updated?.Invoke();
         m_scene_object.CloseSelfScene();
@@ -219,6 +220,8 @@ public sealed partial class UgcCreateStation : MenuScreen
     private void FinishMove(long station_id)
     {
         SoundUtility.PlayMenuSE(OutGame_SE.UGC_Station_Build);
+        UgcStationDataStockHolder.SetDirtyPlace(m_symbol_id);
+        UgcStationDataStockHolder.SetDirtyPlace(m_station_info?.Body?.symbolId ?? 0);
         MenuUtility.InstantiateMessageBoxOk("TEXT_ID_UGC_TRANSFER_STATION_TRANSFERED_DIALOG", () =>
         {
             LocalData.Change(static settings => settings.IsShowedMyStationGhostDialog = false);
@@ -235,6 +238,7 @@ public sealed partial class UgcCreateStation : MenuScreen
         if (!is_created || IsDestroyed)
             return;
         SoundUtility.PlayMenuSE(OutGame_SE.UGC_Station_Build);
+        UgcStationDataStockHolder.SetDirtyPlace(m_symbol_id);
         m_stock.MyStationId = station_id;
         m_stock.CurrentStationId = station_id;
         UgcStationList.GetFacade()?.CloseScene();

@@ -253,6 +253,7 @@ public sealed class UgcStationProfile : MenuScreen
     {
         if (!is_deleted || IsDestroyed)
             return;
+        UgcStationDataStockHolder.SetDirtyPlace(UgcUtility.GetCurrentSymbolId());
         m_stock.Home.SetDirty();
         m_stock.MyStationId = 0;
         m_stock.CurrentStationId = 0;

@@ -220,6 +220,7 @@ public sealed partial class MenuUserCupCreateDetailSetting
                     schedule.consentClosedAt,
                     schedule.resultConfirmationClosedAt
                 );
+                UgcStationDataStockHolder.SetDirtyPlace(UgcUtility.GetCurrentSymbolId());
                 UgcStationDataStockHolder.SetDirtyRaces();
                 MenuUtility.SetDirty(fee.itemId);
                 UgcStationMain.ChangeScene(race_info: null, flag_open_race_list: true, flag_race_result_owner_battle: false);

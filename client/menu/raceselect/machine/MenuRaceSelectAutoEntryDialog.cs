@@ -7,6 +7,10 @@ public sealed class MenuRaceSelectAutoEntryDialog : Component
 {
     public const string TEMPLATE_PATH = "Menu/RaceSelect/MenuRaceSelectAutoEntryDialog";
 
+    /// <summary>Of the tallest tab: with another one the tabs and keys stay below the finger.</summary>
+    private const float PANEL_HEIGHT = 670,
+        TAB_BAR_HEIGHT = 86;
+
     public sealed class Arg(
         MachineSetting new_machine,
         MachineSetting? old_machine,
@@ -83,6 +87,8 @@ public sealed class MenuRaceSelectAutoEntryDialog : Component
         if (m_new_panel is not null)
             m_new_panel.FlagActiveTab = arg.OldMachineSetting is null;
         m_new_panel.OrNull()?.UpdateView();
+        KeepHeight(m_obj_status_new, arg.OldMachineSetting is null ? PANEL_HEIGHT : PANEL_HEIGHT - TAB_BAR_HEIGHT);
+        KeepHeight(m_obj_status_old, PANEL_HEIGHT);
         m_obj_old_status.SetActive(arg.OldMachineSetting is not null);
         m_obj_old_arrow.SetActive(arg.OldMachineSetting is not null);
         if (arg.OldMachineSetting is null)
@@ -102,6 +108,9 @@ public sealed class MenuRaceSelectAutoEntryDialog : Component
         for_old.OnClickedButtonTab.AddListener(updateMachineStatus);
         for_old.OnChangedInfoType.AddListener(updateMachineStatus);
     }
+
+    private static void KeepHeight(RectTransform holder, float height) =>
+        holder.GameObject.GetOrAddComponent<LayoutElement>().Minimum.Y = height;
 
     /// <summary>The old machine's tabs lead both panels, until a part is looked at in one of them.</summary>
     private void updateMachineStatus()

@@ -247,11 +247,14 @@ public sealed class TeamBattleCommands : CommandGroup, IBadges
         TeamDocument team = request.Service<Teams>().Get();
         BattlePhases now = battles.Now;
         List<TeamBattlePeriodHistory> periods = [];
-        Dictionary<int, int> places = [];
-        for (int period = now.Period; period > now.Period - TeamBattles.Remembered && period > 0; period--)
+        BattleTotals totals = team.PastBattles;
+        for (int period = now.Period; period >= now.Period - TeamBattles.Remembered && period > 0; period--)
         {
             if (battles.Find(team.Id, period) is not { } battle)
                 continue;
+            totals = totals.With(battle);
+            if (period == now.Period - TeamBattles.Remembered)
+                break; // kept for its prizes
             int points = battles.PointsOf(battle);
             TeamBattlePeriodHistory history = new()
             {
@@ -268,7 +271,6 @@ public sealed class TeamBattleCommands : CommandGroup, IBadges
                     continue; // it was run before a player came
                 (_, int won, int place) = round.Totals().Find(total => total.Team == team.Id);
                 List<BattleLine> lines = round.Lines().FindAll(line => line.Team == team.Id);
-                lines.ForEach(line => places[line.Rank] = places.GetValueOrDefault(line.Rank) + 1);
                 history.roundList.Add(
                     new TeamBattleRoundHistory
                     {
@@ -292,12 +294,12 @@ public sealed class TeamBattleCommands : CommandGroup, IBadges
                 lastPeriodHistoryList = periods,
                 totalHistory = new TeamBattleTotalHistory
                 {
-                    bestPeriodRank = periods.Where(period => period.rank > 0).Select(period => period.rank).DefaultIfEmpty().Min(),
-                    entryCount = periods.Sum(period => period.roundList.Count(round => round.isEntry)),
+                    bestPeriodRank = totals.BestPlace,
+                    entryCount = totals.Entered,
                     courseRankingCountList =
                     [
-                        .. places
-                            .OrderBy(place => place.Key)
+                        .. totals
+                            .CoursePlaces.OrderBy(place => place.Key)
                             .Select(place => new TeamBattleCourseRankingCount { rank = place.Key, count = place.Value }),
                     ],
                 },

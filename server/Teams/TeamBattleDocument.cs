@@ -49,3 +49,30 @@ public sealed class BattleRecord
 
 /// <summary>Best time of a team on a base, with who drove it.</summary>
 public sealed record BattleLine(int BaseOf, int Team, TeamMate Who, int Time, int Rank = 0, int Points = 0);
+
+/// <summary>What a team's battles have brought.</summary>
+/// <param name="BestPlace">In a period that is over; 0 for none.</param>
+/// <param name="Entered">How many rounds.</param>
+/// <param name="CoursePlaces">How often the team had which place on a course.</param>
+public sealed record BattleTotals(int BestPlace, int Entered, Dictionary<int, int> CoursePlaces)
+{
+    public BattleTotals With(TeamBattleDocument battle)
+    {
+        int team = battle.Teams[0];
+        // A team of people has run the others before a player came.
+        List<BattleRound> rounds = battle.Rounds.FindAll(round =>
+            round.Result is not null && (round.Base is not null || team >= WorldTeams.FirstOwn)
+        );
+        List<BattleLine> lines = [.. rounds.SelectMany(static round => round.Result!).Where(line => line.Team == team)];
+        return new BattleTotals(
+            lines.Count == 0 || battle.Place == 0 ? BestPlace
+                : BestPlace == 0 ? battle.Place
+                : Math.Min(BestPlace, battle.Place),
+            Entered + rounds.Count(static round => round.Base is not null),
+            CoursePlaces
+                .Concat(lines.Select(static line => KeyValuePair.Create(line.Rank, 1)))
+                .GroupBy(static place => place.Key)
+                .ToDictionary(static place => place.Key, static place => place.Sum(static times => times.Value))
+        );
+    }
+}

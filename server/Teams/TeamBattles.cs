@@ -125,16 +125,23 @@ public sealed class TeamBattles(Request request)
             Find(team.Id, period);
     }
 
-    /// <summary>Forgets the battles of a week that no history shows any more. Nobody may have looked for as long, so their prizes are given
-    /// out first.</summary>
+    /// <summary>Forgets the battles of a week that no history shows any more; only what they brought in all stays. Nobody may have looked for
+    /// as long, so their prizes are given out first.</summary>
     public void Tidy(int teamId)
     {
         const int Year = 52;
+        List<TeamBattleDocument> past = [];
         for (int period = Math.Max(1, Now.Period - Year); period < Now.Period - Remembered; period++)
         {
             if (Find(teamId, period) is { } battle)
-                request.Store.Delete(battle);
+                past.Add(battle);
         }
+        if (past.Count == 0)
+            return;
+        TeamDocument team = m_teams.Known(teamId);
+        team.PastBattles = past.Aggregate(team.PastBattles, static (totals, battle) => totals.With(battle));
+        request.Store.Save(team);
+        past.ForEach(request.Store.Delete);
     }
 
     /// <summary>Whether a team takes part in a round, for whoever looks at it from outside. Teams of people enter by themselves.</summary>

@@ -32,6 +32,9 @@ public sealed class TeamDocument : Document
 
     public long CourseSince { get; set; }
 
+    /// <summary>Of battles that are no longer kept.</summary>
+    public BattleTotals PastBattles { get; set; } = new(0, 0, []);
+
     /// <summary>People have come and answered until then.</summary>
     public long SettledUntil { get; set; }
 

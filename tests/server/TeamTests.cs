@@ -303,6 +303,27 @@ public class TeamTests
     }
 
     [Fact]
+    public async Task What_a_team_has_won_counts_on_when_its_battles_are_forgotten()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.RacerAsync();
+        await player.DoAsync<ApiTavrinResponseTeamJoinRequest>("team/join/request", new ApiTavrinRequestTeamJoinRequest { teamId = 3 });
+        int best = int.MaxValue;
+        for (int week = 1; week <= 7; week++)
+        {
+            await HomeAsync(player); // on Wednesday, when two rounds are left to enter
+            server.Wait(TimeSpan.FromDays(7));
+            await player.LoginAsync();
+            TeamBattleTotalHistory total = (await player.DoAsync<ApiTavrinResponseTeamHistory>("team/history"))
+                .teamBattleHistory!
+                .totalHistory!;
+            Assert.Equal(2 * week, total.entryCount);
+            Assert.InRange(total.bestPeriodRank, 1, best);
+            best = total.bestPeriodRank;
+        }
+    }
+
+    [Fact]
     public async Task A_team_goes_on_fighting_when_one_of_the_people_leads_it()
     {
         await using TestServer server = await TestServer.StartAsync();

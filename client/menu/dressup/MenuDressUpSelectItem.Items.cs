@@ -154,7 +154,7 @@ public sealed partial class MenuDressUpSelectItem
     /// <summary>What was tried travels in the record, not on the model: the player may not come back.</summary>
     private void ToShop()
     {
-        ParamInfo way_back = WayBack with { Tried = (int)m_select_id };
+        ParamInfo way_back = WayBack with { Tried = m_select_id };
         applyBackupData();
         MenuShopTop.ChangeScene(manager: null, MenuShopTop.ShopType.Dressup, way_back);
     }

@@ -48,7 +48,7 @@ public sealed partial class MenuDressUpSelectItem
 
     private void OnClickedButtonInventory()
     {
-        ParamInfo way_back = WayBack;
+        ParamInfo way_back = WayBack with { Tried = m_select_id };
         applyBackupData();
         MenuInventoryList.ChangeScene(
             m_manager,

@@ -22,6 +22,7 @@ public sealed partial class MenuDressUpSelectItem : DressingScreen
     /// <summary>What the screen opens with; the shop and the inventory keep it to open this screen again.</summary>
     /// <param name="SelectSlotIndex">Which cut a mesh is for.</param>
     /// <param name="DressUpRoom">What the model wore that wasn't applied.</param>
+    /// <param name="Tried">What was chosen, as an item or, of lights and drivers, by instance.</param>
     public sealed record ParamInfo(
         MenuPitboxManager? Manager,
         MenuType MenuType,
@@ -30,7 +31,7 @@ public sealed partial class MenuDressUpSelectItem : DressingScreen
         int LighteningLimit,
         List<MachineDressUp>? DressUpRoom,
         VisualBodyManager? VBManager,
-        int Tried = 0
+        long Tried = 0
     );
 
     [SceneData]
@@ -91,7 +92,11 @@ public sealed partial class MenuDressUpSelectItem : DressingScreen
         {
             ChangeDressup(Builder, m_given.DressUpRoom);
             if (IsBodyOption)
+            {
                 m_select_id = m_select_id_backup = Builder?.GetPartsSetting(Position)?.parts?.instanceId ?? 0;
+                if (UserDataHolder.ItemListParts.GetItemDataByInstanceID(m_given.Tried) is not null)
+                    changeSelectId(m_given.Tried);
+            }
             else
             {
                 FindWornItem();

@@ -69,7 +69,7 @@ public sealed partial class MenuShopTop
     private void ShowWanted()
     {
         MenuShopPlate[] plates = m_parent_obj_list.GameObject.GetComponentsInChildren<MenuShopPlate>();
-        int tried = (m_prev_manager as MenuDressUpSelectItem.ParamInfo)?.Tried ?? 0,
+        int tried = (int)((m_prev_manager as MenuDressUpSelectItem.ParamInfo)?.Tried ?? 0),
             kind = ItemID.GetSubCategory(tried);
         MenuShopPlate? wanted = Array.Find(plates, plate => plate.FirstItem?.itemId == tried)
             ?? Array.Find(plates, plate => plate.FirstItem is { } item && ItemID.GetSubCategory(item.itemId) == kind)

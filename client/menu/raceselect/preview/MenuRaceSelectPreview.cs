@@ -190,10 +190,10 @@ public sealed partial class MenuRaceSelectPreview : Component
 
     protected override void OnUpdate()
     {
+        if (m_section_list_dialog != null)
+            return;
         if (m_flag_course_ready && CommonInput.IsPush(0) || App.Current.Input.IsBackReleased)
         {
-            if (m_section_list_dialog != null)
-                return;
             ButtonExEscManager.NotifyExecuteESC(); // it only brings the keys
             setVisibleUI();
         }

@@ -1,3 +1,4 @@
+using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Master;
 
 namespace Tavrin.Client.Menu;
@@ -53,8 +54,23 @@ public sealed class MenuPartsGetPlate : Component
     private static string NameOf(ItemEvolutionObtainPointMaster point)
     {
         string stage = TextTable.GetText("TEXT_ID_WORLD_STAGE_" + point.worldStageId);
-        return point.worldLevelRangeMin > 1 ? TextTable.GetText("TEXT_ID_UI_WORLD_AT_LEVEL", stage, point.worldLevelRangeMin) : stage;
+        return IsOnceALevel(point)
+                ? TextTable.GetText("TEXT_ID_UI_WORLD_FIRST_WINS", stage, point.worldLevelRangeMin, point.worldLevelRangeMax)
+            : point.worldLevelRangeMin > 1 ? TextTable.GetText("TEXT_ID_UI_WORLD_AT_LEVEL", stage, point.worldLevelRangeMin)
+            : stage;
     }
+
+    /// <summary>Whoever has won these levels gets no more of it there.</summary>
+    private static bool IsOnceALevel(ItemEvolutionObtainPointMaster point) =>
+        MenuWorldManager
+            .GetStageLevelMaster(point.worldStageId, 0)
+            ?.Where(level => level.level >= point.worldLevelRangeMin && level.level <= point.worldLevelRangeMax)
+            .SelectMany(static level => level.rewardList)
+            .Where(reward => reward.itemId == point.itemId)
+            .Select(static reward => reward.raceRewardType)
+            .Distinct()
+            .ToList()
+            is [RaceRewardType.FIRST_WIN];
 
     /// <summary>An exchange shop, by its campaign.</summary>
     public static MenuPartsGetPlate? Instantiate(int campaign_id, Action clicked) =>

@@ -82,33 +82,20 @@ public sealed partial class MenuGashaResult : MenuScreen
         ShowItems(items);
         updateViewItem();
         if (m_manager.GashaBonus is { Count: > 0 } bonus)
+        {
             MenuUtility
                 .InstantiateConfirmItemList("TEXT_ID_SEND_PRESENT", [.. bonus], "TEXT_ID_OK", on_main: null, text_close: "", on_close: null)
                 ?.TakeAnyTouch();
+            m_footer.OrNull()?.CountWhatWaitsAtHome(); // it lies among the gifts
+        }
         if (!m_manager.CheckFlagFree())
             m_footer.OrNull()?.RemoveBadgeCache(FOOTER_LOTTERY, RULE_LOTTERY_CAN_FREE_ONCE_A_DAY_EXEC);
-        CountWhatWaitsAtHome();
         SoundUtility.SetBGMBlockIndex(MUSIC_BLOCK);
         if (
             MenuTutorialManager.GetActiveMasterData(Footer.GetSceneName(SceneID.GashaResult)) is { Count: > 0 } lesson
             && lesson[^1].buttonId != FUNC_PARTS_OPENED
         )
             executeTutorial();
-    }
-
-    /// <summary>A draw's bonus lies among the gifts, and a draw may fulfil missions.</summary>
-    private void CountWhatWaitsAtHome()
-    {
-        if (MenuTutorialManager.CheckBeginner())
-            return;
-        Footer
-            .BadgeManager.GetInstance()
-            .RequestBadgeList(
-                m_scene_object,
-                [RULE_PRESENT_NOT_RECEIVED_COUNT, RULE_MISSION_COMPLETE_COUNT],
-                _ => m_footer.OrNull()?.UpdateView(),
-                is_awaited: false
-            );
     }
 
     private void updateView()

@@ -73,8 +73,8 @@ public sealed partial class Footer
             CountWhatWaitsAtHome();
     }
 
-    /// <summary>A race may fulfil missions and bring gifts.</summary>
-    private void CountWhatWaitsAtHome() =>
+    /// <summary>Gifts, and missions: the footer itself notices when one is fulfilled.</summary>
+    internal void CountWhatWaitsAtHome() =>
         BadgeManager
             .GetInstance()
             .RequestBadgeList(

@@ -56,7 +56,7 @@ public sealed partial class RaceSceneManager
             if (!IsSeenWithResult)
             {
                 RequestResult();
-                m_scene_object.HTTPConnection?.IsUnawaited = true; // the keys of the race count meanwhile
+                WaitForResult(false); // the keys of the race count meanwhile
             }
             m_race_manager.SetupOfFinal();
             bool is_left = false;
@@ -64,7 +64,7 @@ public sealed partial class RaceSceneManager
             if (is_left)
                 yield break; // for the title, after an error: the next start tells of the race
             RequestResult();
-            m_scene_object.HTTPConnection?.IsUnawaited = false;
+            WaitForResult(true);
             while (m_result_state == ResultState.Requested)
                 yield return null;
             if (m_result_state != ResultState.Received)

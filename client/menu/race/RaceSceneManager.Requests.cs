@@ -116,6 +116,15 @@ public sealed partial class RaceSceneManager
         }
     }
 
+    /// <summary>While the race is watched, a dead line isn't told either. A cup's result isn't asked for again, so there it is.</summary>
+    private void WaitForResult(bool race_is_over)
+    {
+        if (m_scene_object.HTTPConnection is not { } call)
+            return;
+        call.IsUnawaited = !race_is_over;
+        call.IsRefresh = !race_is_over && m_args.RaceEntryData?.raceCategory != RaceCategory.USER_CUP;
+    }
+
     private void Ask<TRequest, T>(Command<TRequest, T> command, TRequest request, Action<T> on_answer)
         where TRequest : ApiTavrinRequest, new()
         where T : ApiTavrinResponse, new()
@@ -134,7 +143,7 @@ public sealed partial class RaceSceneManager
         {
             if (this == null)
                 return;
-            if (failed.IsUnawaited && !string.IsNullOrEmpty(failed.Header?.message) && !IsTooLate(failed))
+            if (failed.IsUnawaited && (failed.IsNetworkError || !string.IsNullOrEmpty(failed.Header?.message)) && !IsTooLate(failed))
             {
                 // Who still watches the race can do nothing about it: it is asked again at the end.
                 failed.IsToldByCaller = true;

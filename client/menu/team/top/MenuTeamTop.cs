@@ -241,7 +241,7 @@ public sealed partial class MenuTeamTop : MenuScreen
                 Setup();
             }
             else
-                offer.ShowRequests();
+                offer.ShowWhatIsPossible();
         });
 
         bool IsOffered() =>

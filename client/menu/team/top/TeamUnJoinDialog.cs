@@ -48,12 +48,7 @@ public sealed class TeamUnJoinDialog : Component
     {
         m_arg = arg;
         m_obj_tutorial_talk.Parent!.GameObject.SetActive(false);
-        int days = Manager.GetCreateTeamRestrictionDay();
-        m_button_ex_se_team_create.IsInteractable = days <= 0;
-        if (days > 0)
-            m_text_message.Text =
-                TextTable.GetText("TEXT_ID_UI_TEAM_NONE") + TextTable.GetText("TEXT_ID_TEAM_NOT_JOIN_HOME_CREATE_TEAM_RESTRICTION", days);
-        ShowRequests();
+        ShowWhatIsPossible();
         foreach (Image icon in m_obj_back_mode_button_invite_refuse_icon)
             icon.GameObject.SetActive(false);
         RequestInviteRefuse(ASK);
@@ -61,8 +56,14 @@ public sealed class TeamUnJoinDialog : Component
             StartTutorial();
     }
 
-    internal void ShowRequests()
+    /// <summary>Also while it stands open: invitations arrive, and the day passes from which on a team can be founded again.</summary>
+    internal void ShowWhatIsPossible()
     {
+        int days = Manager.GetCreateTeamRestrictionDay();
+        m_button_ex_se_team_create.IsInteractable = days <= 0;
+        m_text_message.Text =
+            TextTable.GetText("TEXT_ID_UI_TEAM_NONE")
+            + (days > 0 ? TextTable.GetText("TEXT_ID_TEAM_NOT_JOIN_HOME_CREATE_TEAM_RESTRICTION", days) : "");
         m_button_ex_se_team_request_join_or_invite_list.IsInteractable =
             Manager.InviteRequestTeamList is { Count: > 0 } || Manager.JoinRequestTeamList is { Count: > 0 };
         m_image_badge.SetActive(Manager.IsInviteReceivedBadge);

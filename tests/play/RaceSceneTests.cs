@@ -19,7 +19,11 @@ public sealed class RaceSceneTests : IDisposable
         TooFast = 13100600; // no kit holds it in the first curve
     private readonly RunningGame m_game = new();
 
-    public void Dispose() => m_game.Dispose();
+    public void Dispose()
+    {
+        WebRequest.Faults = null;
+        m_game.Dispose();
+    }
 
     [Fact]
     public void A_race_that_was_entered_ends_with_the_servers_result()
@@ -53,6 +57,22 @@ public sealed class RaceSceneTests : IDisposable
         foreach (RaceResultMachine row in result.raceResultInfoList.Where(static row => row.time > 0))
             Assert.True(ScreenSearch.IsShown(m_game.App, RaceUtility.RaceTimeToString(row.time)), $"place {row.position}: {row.time}");
         PlayUntil(m_game, () => is_closed);
+    }
+
+    [Fact]
+    public void A_line_that_drops_during_the_race_asks_nothing_before_its_end()
+    {
+        m_game.LogInWithMachine();
+        Enter(static () => { });
+        bool is_lost = false;
+        WebRequest.Faults = address =>
+            address.EndsWith("/race/resultInfo", StringComparison.Ordinal) && (is_lost = true) ? WebFault.NeverCame : WebFault.None;
+        PlayUntil(m_game, () => is_lost && SceneStock.Contains(SceneID.RaceInRaceHUD));
+        m_game.Wait(120);
+        Assert.False(ScreenSearch.IsShown(m_game.App, "Try again"));
+        WebRequest.Faults = null;
+        PlayUntil(m_game, static () => SceneStock.Contains(SceneID.RaceResultHUD));
+        Assert.True(SceneStock.Contains(SceneID.RaceResultHUD));
     }
 
     [Fact]

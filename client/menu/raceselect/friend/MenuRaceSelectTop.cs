@@ -235,6 +235,7 @@ public sealed class MenuRaceSelectTop : MenuScreen
                 {
                     if (!is_saved || !plate.IsAlive())
                         return;
+                    SoundUtility.PlayMenuSE_NORMALDECIDE(); // the question's key is silent
                     List<RaceInfoFavorite> favorites = m_manager.RaceInfoFavoriteList ??= [];
                     if (PlaceAmongFavorites(race) is >= 0 and var place)
                         favorites.RemoveAt(place);

@@ -69,7 +69,8 @@ public static partial class MenuUtility
             .OrNull()
             ?.Send(Api.TeamRentalList, new() { teamid = team }, response =>
             {
-                SetupPartsInstanceIdRentalBody(response?.userRegistedBodyList);
+                if (response is not null) // else the next screen asks again
+                    SetupPartsInstanceIdRentalBody(response.userRegistedBodyList);
                 on_finished?.Invoke();
             });
     }

@@ -166,7 +166,8 @@ public sealed class MissionAchievementDisplay : Component
         || m_display_suspend_on_loaded_scenes.Count > 0
         || m_honour.IsAlive()
         || IsMapAboutToBeTold
-        || DialogRoot.HasDialog; // it would lie over the window's title
+        || DialogRoot.HasDialog // it would lie over the window's title
+        || DialogRoot.IsBelowMessage; // nobody could read it in the dark
 
     /// <summary>A map's trophy would tell that the map is cleared before its board does.</summary>
     private static bool IsMapAboutToBeTold =>

@@ -163,6 +163,8 @@ public sealed partial class PitBoxScene : MenuScreen
             m_curtain?.Alpha = 1;
             yield return null; // its camera has drawn
         }
+        while (DialogRoot.IsBelowMessage)
+            yield return null; // a refusal may have led here, and is read first
         SetupBack(m_flag_rename_machine, m_open_mission_campaign_id);
     }
 

@@ -41,7 +41,8 @@ public sealed class UpgradeTests
         game.Tap("OK");
         game.Tap("Roll again");
         game.Tap("Roll again");
-        game.Tap("Cancel");
+        game.Wait(200);
+        game.PressBack(); // rolls no more
         game.Tap("m_obj_reset");
         game.See("1/6");
         game.Tap("to_shop");

@@ -128,7 +128,8 @@ public sealed partial class MenuUpgradeResult : Component
     private Label m_text_retry_flag = null!;
 
     [SceneData]
-    private GameObject m_obj_remodel = null!;
+    private ButtonEx m_button_remodel = null!,
+        m_button_ok = null!;
 
     [SceneData]
     private TextTableText m_text_remodel = null!;
@@ -173,7 +174,7 @@ public sealed partial class MenuUpgradeResult : Component
         m_scene_object = scene_obj;
         m_on_finished = (arg.FirstOrDefault() as SceneArgs)?.OnFinished;
         m_obj_again.SetActive(false);
-        m_obj_remodel.SetActive(false);
+        m_button_remodel.GameObject.SetActive(false);
         switch (arg.FirstOrDefault())
         {
             case CustomizeArgs one:
@@ -233,12 +234,13 @@ public sealed partial class MenuUpgradeResult : Component
         Show(grade, title, one.Costs, grade > 0 ? OutGame_SE.Customizing_modify_Fail + grade : OutGame_SE.Customizing_fail_flow);
         if (!has_more)
             return;
-        m_obj_remodel.SetActive(true);
+        m_button_remodel.GameObject.SetActive(true);
         m_text_remodel.text = "TEXT_ID_CUSTOMIZE_RESET";
         if (!is_reset)
             return;
         m_on_ok = Answer.GoOn;
         m_on_remodel = Answer.Ok;
+        (m_button_ok.IsClickOnEscape, m_button_remodel.IsClickOnEscape) = (false, true);
         m_text_ok.text = "TEXT_ID_CUSTOMIZE_RESET";
         m_text_remodel.text = has_changed ? "TEXT_ID_OK" : "TEXT_ID_CANCEL"; // what has got better can't be cancelled
         if (!has_changed)
@@ -249,6 +251,7 @@ public sealed partial class MenuUpgradeResult : Component
     private void Offer(ResetOffer offer)
     {
         m_on_ok = Answer.Again;
+        KeyTouch.Set(m_button_ok.GameObject, is_touched: false); // it spends a card at once
         m_obj_again.SetActive(true);
         m_text_card_name.Text = GetItemName(offer.Card.itemId) ?? "";
         m_text_card_count.Text = MenuWorkshopKitsSpendLayout.TextOf(offer.Card.quantity, GetConsumeItemCount(offer.Card.itemId));

@@ -99,7 +99,7 @@ public sealed class KeyFinger : Component
     /// <summary>Windows with a template of their own have their keys in one row, the yes last.</summary>
     private static GameObject? YesBeside(ButtonEx no) =>
         no.GetComponentInParent<ButtonLayout>() is { } keys ? keys.GetMainButtonObject()
-        : no.GetComponentInChildren<Label>()?.Text == "TEXT_ID_CANCEL"
+        : no.GetComponentInChildren<Label>()?.Text is { } text && (text == "TEXT_ID_CANCEL" || text == TextTable.GetText("TEXT_ID_CANCEL"))
             ? no.Transform.Parent?.Children.LastOrDefault(static key => key.GameObject.ActiveInHierarchy)?.GameObject
         : null;
 

@@ -298,6 +298,7 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
             ErrorCode.GAME_TEAM_SUB_LEADER_UPPER_LIMIT
         );
         teams.Promote(team, member, TeamMate.SubLeaderPosition, TeamNews.MadeSubLeader);
+        teams.Announce(team, "TEXT_ID_TEAM_NEWS_SUBLEADER", member);
         return new ApiTavrinResponseTeamDecideSubLeader { memberList = request.Service<TeamRecords>().Members(team) };
     }
 

@@ -99,8 +99,10 @@ public sealed class TwoPlayersTests : IDisposable
         m_game.See("Here is the room.");
     }
 
-    [Fact]
-    public void An_invitation_tells_who_has_a_room_that_his_own_comes_first()
+    [Theory]
+    [InlineData(false, "4321")]
+    [InlineData(true, "You are still in room 1234.")]
+    public void An_invitation_leads_who_has_a_room_to_his_own_only_when_machines_wait_there(bool is_entered, string seen)
     {
         Create();
         m_game.OnServer(static guest =>
@@ -112,11 +114,18 @@ public sealed class TwoPlayersTests : IDisposable
         Read();
         string race = m_game.Ask(Api.RaceFriendRaceList, new()).raceList[0].raceUniqueId;
         string room = m_game.Ask(Api.RaceFriendCreate, new() { roomCode = 1234, raceUniqueId = race }).raceFriendRoomList[0].raceUniqueId;
+        if (is_entered)
+            m_game.OnServer(static host =>
+            {
+                FriendRoomDocument own = host.Store.FindKey<FriendRoomDocument>(FriendRoomDocument.KeyOf(1234))!;
+                own.Entrants.Add(new FriendEntrant { UserId = -1 });
+                host.Store.Save(own);
+            });
         LocalData.Change(settings => (settings.RaceFriendRoomCode, settings.RaceFriendUniqueId) = (1234, room));
         UserDataHolder.UserInfo.InitializeRoomNo();
         PitBoxScene.ChangeScene();
         Tap("OK"); // the day's gifts
-        m_game.See("You are still in room 1234.");
+        m_game.See(seen);
     }
 
     [Fact]

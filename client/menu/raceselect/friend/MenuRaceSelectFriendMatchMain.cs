@@ -94,10 +94,11 @@ public sealed partial class MenuRaceSelectFriendMatchMain : MenuScreen
     /// <summary>An invitation led here, but not to its own room.</summary>
     private void TellOfOtherRoom()
     {
-        if (m_manager is not { HasReadOfOtherRoom: false } || Room is not { } room)
-            return;
-        int invited = m_manager.NextRoomCode ?? (m_manager.PrevManager as MenuRaceSelectFriendMatchTop.CourseParam)?.RoomCode ?? -1;
-        if (invited < 0 || invited == room.roomCode)
+        if (
+            m_manager is not { HasReadOfOtherRoom: false, InvitedRoomCode: { } invited }
+            || Room is not { } room
+            || invited == room.roomCode
+        )
             return;
         m_manager.HasReadOfOtherRoom = true;
         MenuUtility.InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_UI_OTHER_ROOM_FIRST", GetSelectRoomCodeString(room.roomCode)));

@@ -62,12 +62,7 @@ public sealed partial class MenuRaceSelectFriendMatchTop : MenuScreen
         m_manager = opening.Manager
             ?? new MenuRaceSelectManager { SelectRaceType = MenuRaceSelectManager.RaceType.FriendMatch, PrevManager = opening.Start };
         m_manager.SceneObject = m_scene_object;
-        if (
-            m_manager.NextRoomCode is { } next
-            && m_manager.FriendRoomList?.FirstOrDefault()
-                is null
-                    or { raceFriendStatus: (int)MenuRaceSelectManager.FriendMatchStatus.WaitEntry }
-        )
+        if (m_manager is { IsHeldByRoom: false, NextRoomCode: { } next })
             (m_manager.SelectFriendMatchRaceRoomCode, m_manager.NextRoomCode) = (next, null);
         m_scene_object.CloseSceneWithTag(SceneID.PitboxMachineSlot);
         // The road here leads by every race that was still to be seen.

@@ -27,7 +27,7 @@ internal sealed class FriendRace(MenuRaceSelectManager road) : RaceKind<MenuRace
 
     public override bool ReturnToStart(MenuRaceSelectManageScene hub)
     {
-        if (Room is not null && !IsCalledElsewhere)
+        if (Room is not null && (Road.IsHeldByRoom || !IsCalledElsewhere))
             MenuRaceSelectFriendMatchMain.ChangeScene(Road);
         else if (Start is { HasRaced: true })
             Start.GoBack();
@@ -38,11 +38,11 @@ internal sealed class FriendRace(MenuRaceSelectManager road) : RaceKind<MenuRace
         return true;
     }
 
-    /// <summary>A room that nobody has entered keeps its host neither from a friend's room nor from a race on another course.</summary>
+    /// <summary>To a friend's room, or to a race on another course.</summary>
     private bool IsCalledElsewhere =>
-        Room is { nowEntryCount: 0, raceFriendStatus: (int)FriendMatchStatus.WaitEntry } empty
-        && Start is { HasRaced: false } start
-        && (start.RoomCode >= 0 ? start.RoomCode != empty.roomCode : start.Course is { } course && course.name != empty.course?.name);
+        Road.InvitedRoomCode is { } invited
+            ? invited != Room?.roomCode
+            : Start?.Course is { } course && (course.profileId, course.courseId) != (Room?.course?.profileId, Room?.course?.courseId);
 
     public override void PlayMusic() => SoundUtility.PlayBGM(SoundID.BgmID.TVRN_BGM_Mode_Everyone_Mode);
 

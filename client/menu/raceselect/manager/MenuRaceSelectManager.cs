@@ -182,7 +182,7 @@ public sealed partial class MenuRaceSelectManager
     public List<RaceFriendRoom>? FriendRoomList { get; set; }
     public int SelectFriendMatchRaceRoomCode { get; set; }
 
-    /// <summary>A link invited to this room while the player had another one: its key stands ready as soon as he is out of that.</summary>
+    /// <summary>A link invited to this room while the player had another one: its key stands ready as soon as that lets him go.</summary>
     public int? NextRoomCode { get; set; }
 
     /// <summary>The player read why an invitation led him to another room.</summary>

@@ -119,7 +119,7 @@ public sealed partial class MenuRaceSelectManageScene
             start.HasRaced = true;
     }
 
-    /// <summary>A friend has sent the number of a room. Who has one already stays there.</summary>
+    /// <summary>A friend has sent the number of a room. Who has one already keeps it until he enters the other.</summary>
     private void TakeInvitation()
     {
         int? invited = UserDataHolder.UserInfo.GetInvitedRoomNo();

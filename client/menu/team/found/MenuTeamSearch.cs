@@ -109,9 +109,6 @@ public sealed class MenuTeamSearch : MenuScreen
         m_scroll_rect.NormalizedPosition = new Vector2(0, m_team_search_scroll_vertical_pos);
         m_team_search_scroll_vertical_pos = 1;
         m_obj_empty_list.SetActive(count < 1);
-        int filters = m_filter_info.OnFilteList.Count(TeamSortDialog.DropdownTypeList.Contains);
-        m_obj_filtered.SetActive(filters > 0 && m_select_search_mode != SearchMode.Id);
-        m_text_filtered.Text = filters.ToString();
         m_text_sort_description.Text =
             m_select_search_mode == SearchMode.Id
                 ? "" // a single team has no order

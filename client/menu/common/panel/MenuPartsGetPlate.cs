@@ -55,7 +55,14 @@ public sealed class MenuPartsGetPlate : Component
     {
         string stage = TextTable.GetText("TEXT_ID_WORLD_STAGE_" + point.worldStageId);
         return IsOnceALevel(point)
-                ? TextTable.GetText("TEXT_ID_UI_WORLD_FIRST_WINS", stage, point.worldLevelRangeMin, point.worldLevelRangeMax)
+                ? TextTable.GetText(
+                    point.worldLevelRangeMin == point.worldLevelRangeMax
+                        ? "TEXT_ID_UI_WORLD_FIRST_WIN_AT_LEVEL"
+                        : "TEXT_ID_UI_WORLD_FIRST_WINS",
+                    stage,
+                    point.worldLevelRangeMin,
+                    point.worldLevelRangeMax
+                )
             : point.worldLevelRangeMin > 1 ? TextTable.GetText("TEXT_ID_UI_WORLD_AT_LEVEL", stage, point.worldLevelRangeMin)
             : stage;
     }

@@ -32,8 +32,9 @@ public sealed class MenuLoginBonusTop : MenuScreen
     [SceneData]
     private Sprite[] m_sprite_bg = [];
 
+    /// <summary>What the last day gives.</summary>
     [SceneData]
-    private IconParts m_icon = null!;
+    private IconParts[] m_icon = [];
 
     [SceneData]
     private Label m_text_event_info = null!;
@@ -171,12 +172,14 @@ public sealed class MenuLoginBonusTop : MenuScreen
         SetupTab(bonus, pages);
         ShowOthers();
         bool has_room = Others.Count < m_obj_other.Length;
-        SimpleItem? last =
-            has_room && pages > 1 && bonus.nowCount < days ? bonus.loginBonusRewardList![^1].rewardList?.FirstOrDefault() : null;
-        m_icon.GameObject.SetActive(last is not null);
-        m_obj_gain_text.SetActive(last is not null);
-        if (last is not null)
-            UserCupRewardIcon.Draw(m_icon, last, last.quantity);
+        List<SimpleItem> last = has_room && pages > 1 && bonus.nowCount < days ? bonus.loginBonusRewardList![^1].rewardList ?? [] : [];
+        m_obj_gain_text.SetActive(last.Count > 0);
+        for (int i = 0; i < m_icon.Length; i++)
+        {
+            m_icon[i].GameObject.SetActive(i < last.Count);
+            if (i < last.Count)
+                UserCupRewardIcon.Draw(m_icon[i], last[i], last[i].quantity);
+        }
         MenuUtility.LoadLogInCreativeSprite(m_image_title, bonus.bannerImage ?? "");
         m_text_next_item.ShowText(
             GoesOn(bonus)

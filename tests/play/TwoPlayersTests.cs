@@ -100,9 +100,10 @@ public sealed class TwoPlayersTests : IDisposable
     }
 
     [Theory]
-    [InlineData(false, "4321")]
-    [InlineData(true, "You are still in room 1234.")]
-    public void An_invitation_leads_who_has_a_room_to_his_own_only_when_machines_wait_there(bool is_entered, string seen)
+    [InlineData(false, false, "4321")]
+    [InlineData(true, false, "You are still in room 1234.")]
+    [InlineData(true, true, "4321")]
+    public void An_invitation_leads_who_has_a_room_to_his_own_only_when_machines_wait_there(bool is_entered, bool has_run, string seen)
     {
         Create();
         m_game.OnServer(static guest =>
@@ -115,10 +116,11 @@ public sealed class TwoPlayersTests : IDisposable
         string race = m_game.Ask(Api.RaceFriendRaceList, new()).raceList[0].raceUniqueId;
         string room = m_game.Ask(Api.RaceFriendCreate, new() { roomCode = 1234, raceUniqueId = race }).raceFriendRoomList[0].raceUniqueId;
         if (is_entered)
-            m_game.OnServer(static host =>
+            m_game.OnServer(host =>
             {
                 FriendRoomDocument own = host.Store.FindKey<FriendRoomDocument>(FriendRoomDocument.KeyOf(1234))!;
                 own.Entrants.Add(new FriendEntrant { UserId = -1 });
+                (own.HasRun, own.EndsAt) = (has_run, has_run ? host.Now + 1800 : 0);
                 host.Store.Save(own);
             });
         LocalData.Change(settings => (settings.RaceFriendRoomCode, settings.RaceFriendUniqueId) = (1234, room));

@@ -7,8 +7,8 @@ public sealed partial class MenuRaceSelectManager
 {
     private RaceFriendRoom? Room => FriendRoomList?.FirstOrDefault();
 
-    /// <summary>Only a room with machines in it keeps the player from other ones.</summary>
-    public bool IsHeldByRoom => Room is { nowEntryCount: > 0 };
+    /// <summary>Only a room with machines in it keeps the player from other ones, and only until its race has run.</summary>
+    public bool IsHeldByRoom => Room is { nowEntryCount: > 0, raceFriendStatus: not (int)FriendMatchStatus.Start };
 
     /// <summary>Where a friend waits, who has called by a link or in a station's chat.</summary>
     public int? InvitedRoomCode =>

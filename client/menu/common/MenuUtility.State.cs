@@ -69,10 +69,9 @@ public static partial class MenuUtility
             .OrNull()
             ?.Send(Api.TeamRentalList, new() { teamid = team }, response =>
             {
-                if (response is not null) // else the next screen asks again
-                    SetupPartsInstanceIdRentalBody(response.userRegistedBodyList);
+                SetupPartsInstanceIdRentalBody(response?.userRegistedBodyList);
                 on_finished?.Invoke();
-            });
+            }).IsRefresh = true; // only a mark would be missing
     }
 
     public static void SetupPartsInstanceIdRentalBody(List<UserRegistedBody>? registered_bodies)

@@ -30,7 +30,8 @@ public sealed partial class PitBoxScene
             step();
     }
 
-    /// <summary>The banners may still be on their way, and the player may have opened something in the meantime.</summary>
+    /// <summary>The banners may still be on their way, the player may have opened something in the meantime, and a refusal of the step before
+    /// is read first.</summary>
     private void WhenThereIsNews(Action step)
     {
         if (IsReady())
@@ -38,7 +39,7 @@ public sealed partial class PitBoxScene
         else
             StartRoutine(Wait());
 
-        bool IsReady() => !m_is_waiting_for_banners && SceneStock.IsActiveScene(SceneID.Pitbox);
+        bool IsReady() => !m_is_waiting_for_banners && SceneStock.IsActiveScene(SceneID.Pitbox) && !DialogRoot.IsBelowMessage;
 
         IEnumerator Wait()
         {

@@ -60,7 +60,10 @@ public sealed partial class RaceSceneManager
                         return;
                     if (answer is null)
                     {
-                        Receive(); // the race's own times count
+                        if (m_scene_object.HTTPConnection is { IsUnawaited: true, IsNetworkError: true })
+                            m_result_state = ResultState.None; // as with the others
+                        else
+                            Receive(); // the race's own times count
                         return;
                     }
                     if (cups.UserCupEnterHome.IsUnconfirmedRound())
@@ -116,13 +119,11 @@ public sealed partial class RaceSceneManager
         }
     }
 
-    /// <summary>While the race is watched, a dead line isn't told either. A cup's result isn't asked for again, so there it is.</summary>
+    /// <summary>While the race is watched, a dead line isn't told either.</summary>
     private void WaitForResult(bool race_is_over)
     {
-        if (m_scene_object.HTTPConnection is not { } call)
-            return;
-        call.IsUnawaited = !race_is_over;
-        call.IsRefresh = !race_is_over && m_args.RaceEntryData?.raceCategory != RaceCategory.USER_CUP;
+        if (m_scene_object.HTTPConnection is { } call)
+            call.IsUnawaited = call.IsRefresh = !race_is_over;
     }
 
     private void Ask<TRequest, T>(Command<TRequest, T> command, TRequest request, Action<T> on_answer)

@@ -14,7 +14,11 @@ public sealed class TeamTests : IDisposable
     private const string BACK = "m_obj_back_mode_button_back";
     private readonly RunningGame m_game = new();
 
-    public void Dispose() => m_game.Dispose();
+    public void Dispose()
+    {
+        WebRequest.Faults = null;
+        m_game.Dispose();
+    }
 
     /// <summary>Far enough in the World for teams.</summary>
     private void LogIn()
@@ -42,7 +46,14 @@ public sealed class TeamTests : IDisposable
         m_game.Tap("Time attack");
         m_game.Tap("Enter race");
         m_game.Tap("OK");
+        WebRequest.Faults = static address =>
+            address.EndsWith("/race/teamCourse/resultInfo", StringComparison.Ordinal) ? WebFault.NeverCame : WebFault.None;
+        RaceSceneTests.PlayUntil(m_game, () => ScreenSearch.IsShown(m_game.App, "Try again"));
+        Assert.Single(LocalData.GetInstance()!.UntoldRaces); // the server takes it for seen, and the player may give up here
+        WebRequest.Faults = null;
+        m_game.Tap("Try again");
         m_game.Come(SceneID.RaceTeamCourseTimeAttackResultHUD);
+        Assert.Empty(LocalData.GetInstance()!.UntoldRaces);
         m_game.Come(SceneID.TeamHome);
         m_game.Tap(BACK);
         m_game.Tap("Tap to open it"); // the points that the team has won

@@ -47,6 +47,11 @@ public sealed partial class RaceSceneManager
         }
         long id = entry.raceEntryId;
         int category = entry.raceCategory;
+        if (
+            category is RaceCategory.FRIEND or RaceCategory.TEAM_COURSE or RaceCategory.TEAM_BATTLE_HIJACK
+            && m_args.RewardDialogType != SceneArgs.DialogType.NO_DIALOG
+        )
+            OpenResult.RememberRaces(entry); // now the server takes it for seen: until it is shown, and in a battle a time is chosen
         switch (category)
         {
             case RaceCategory.USER_CUP:
@@ -229,7 +234,6 @@ public sealed partial class RaceSceneManager
             result.IsManualSave = answer.isManualSave;
             result.GetTeamPoint = answer.getTeamPoint;
         }
-        OpenResult.RememberRaces(m_args.RaceEntryData!); // until it is shown, and the player has chosen which time counts
         Receive();
     }
 

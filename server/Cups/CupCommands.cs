@@ -336,26 +336,19 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
         ILookup<bool, CupDocument> over = own.Select(static held => held.Cup).ToLookup(static cup => cup.IsOver);
         return
         [
-            .. Marks(
+            .. BadgeCommands.Marks(
+                Definitions.Button.FOOTER_RACE_USER_CUP,
                 Definitions.Badge.RULE_USER_CUP_MANY_RACE_RESULT,
                 raced[true].Count(),
                 raced[false].Where(static cup => !cup.IsOver).Select(static cup => cup.Starts[cup.Rounds.Count])
             ),
-            .. Marks(Definitions.Badge.RULE_USER_CUP_MANY_RESULT, over[true].Count(), over[false].Select(static cup => cup.Starts[^1])),
+            .. BadgeCommands.Marks(
+                Definitions.Button.FOOTER_RACE_USER_CUP,
+                Definitions.Badge.RULE_USER_CUP_MANY_RESULT,
+                over[true].Count(),
+                over[false].Select(static cup => cup.Starts[^1])
+            ),
         ];
-    }
-
-    /// <summary>How many results wait now, and how many will from each time on: nobody has to ask again for that. The first that holds
-    /// counts.</summary>
-    private static IEnumerable<Badge> Marks(int rule, int count, IEnumerable<long> coming)
-    {
-        List<long> times = [.. coming.Order()];
-        for (int more = times.Count; count + more > 0 && more >= 0; more--)
-        {
-            Badge mark = BadgeCommands.Mark(Definitions.Button.FOOTER_RACE_USER_CUP, rule, count + more);
-            mark.openedTime = more > 0 ? (uint)times[more - 1] : 0;
-            yield return mark;
-        }
     }
 
     /// <summary>The cup's screen reads its talk only when there is a new post.</summary>

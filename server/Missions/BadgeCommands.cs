@@ -194,4 +194,17 @@ public sealed class BadgeCommands : CommandGroup, IBadges
             ruleId = ruleId,
             option = values,
         };
+
+    /// <summary>How many results wait now, and how many will from each time on: nobody has to ask again for that. The first that holds
+    /// counts.</summary>
+    public static IEnumerable<Badge> Marks(int buttonId, int ruleId, int count, IEnumerable<long> coming)
+    {
+        List<long> times = [.. coming.Order()];
+        for (int more = times.Count; count + more > 0 && more >= 0; more--)
+        {
+            Badge mark = Mark(buttonId, ruleId, count + more);
+            mark.openedTime = more > 0 ? (uint)times[more - 1] : 0;
+            yield return mark;
+        }
+    }
 }

@@ -48,7 +48,7 @@ public static class MenuReminderManager
             REMINDER_RULE_TEAM_HAVE_MANY_INVITATION => (HOME_TEAM, RULE_TEAM_HAVE_MANY_INVITATION),
             _ => (0, 0),
         };
-        if (button != 0 && !Footer.BadgeManager.GetInstance().IsExist(button, badge, 0))
+        if (button != 0 && !Footer.BadgeManager.GetInstance().IsExist(button, badge, TimeUtility.GetNowUnixTime()))
             return false;
         if (row.reminderType == REMINDER_TYPE_COUNT)
         {

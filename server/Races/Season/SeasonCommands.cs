@@ -395,11 +395,15 @@ public sealed class SeasonCommands : CommandGroup, IBadges
             old is null ? request.Service<RaceEntries>().UnseenCount + seasons.Unseen.Count
             : old.Machine is null ? 0
             : 1;
-        if (open > 0)
-            yield return BadgeCommands.Mark(
+        List<long> coming = old is null && seasons.Card.Machine is not null && seasons.Next is { } next ? [next.StartAt] : [];
+        foreach (
+            Badge mark in BadgeCommands.Marks(
                 Definitions.Button.FOOTER_GREAT_PRIZE_OFFICIAL_CUP,
                 Definitions.Badge.RULE_NATIONAL_CAP_RESULT,
-                open
-            );
+                open,
+                coming
+            )
+        )
+            yield return mark;
     }
 }

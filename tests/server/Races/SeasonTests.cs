@@ -19,6 +19,8 @@ public class SeasonTests
 
         await Enter(player);
         Assert.Empty((await player.DoAsync<ApiTavrinResponseRaceUnconfirmed>("race/unconfirmed")).raceUnconfirmedList);
+        Assert.Null(await Unseen(player, server));
+        Assert.Equal(1, await Unseen(player, server, minutes: 3));
         // The first entry of a day is followed by a race of its own, then the timetable goes on.
         server.Wait(TimeSpan.FromMinutes(3));
         ApiTavrinResponseRaceUnconfirmed open = await player.DoAsync<ApiTavrinResponseRaceUnconfirmed>("race/unconfirmed");
@@ -47,22 +49,25 @@ public class SeasonTests
         await Confirm(player, entry);
         Assert.Equal(paid.addRacerPointInfo!.totalPoint, (await player.DoAsync<ApiTavrinResponseSeasonInfo>("season/info")).racerPoint);
 
-        Assert.Null(await Unseen(player));
+        Assert.Null(await Unseen(player, server));
 
         server.Wait(TimeSpan.FromHours(4));
         Assert.Single((await player.DoAsync<ApiTavrinResponseRaceUnconfirmed>("race/unconfirmed")).raceUnconfirmedList);
-        Assert.Equal(1, await Unseen(player));
+        Assert.Equal(1, await Unseen(player, server));
         List<SeasonRaceSchedule> races = (await player.DoAsync<ApiTavrinResponseSeasonRaceList>("season/raceList"))
             .raceList[0]
             .raceScheduleList;
         Assert.Equal([5, 4, 4, 2], races.TakeLast(4).Select(race => race.status));
     }
 
-    /// <summary>The number on the season cup's button.</summary>
-    private static async Task<long?> Unseen(TestClient player) =>
-        (await player.DoAsync<ApiTavrinResponseBadgeBadgeList>("badge/badgeList"))
-            .badgeList.Find(badge => badge.ruleId == Tavrin.Protocol.Definitions.Badge.RULE_NATIONAL_CAP_RESULT)
+    /// <summary>The number on the season cup's button, now or so much later without another question.</summary>
+    private static async Task<long?> Unseen(TestClient player, TestServer server, int minutes = 0)
+    {
+        long at = server.GetUtcNow().AddMinutes(minutes).ToUnixTimeSeconds();
+        return (await player.DoAsync<ApiTavrinResponseBadgeBadgeList>("badge/badgeList"))
+            .badgeList.Find(badge => badge.ruleId == Tavrin.Protocol.Definitions.Badge.RULE_NATIONAL_CAP_RESULT && badge.openedTime <= at)
             ?.option[0];
+    }
 
     [Fact]
     public async Task A_machine_keeps_the_skills_that_a_season_silences()
@@ -115,7 +120,7 @@ public class SeasonTests
         List<int> prizes = await PrizesAsync();
         Assert.NotEmpty(prizes);
         Assert.Distinct(prizes);
-        Assert.Equal(1, await Unseen(player));
+        Assert.Equal(1, await Unseen(player, server));
         ApiTavrinResponseSeasonInfo info = await player.DoAsync<ApiTavrinResponseSeasonInfo>("season/info");
         int season = Assert.Single(info.requiredConfirmSeasonIdList);
         Assert.Equal(prizes, await PrizesAsync());

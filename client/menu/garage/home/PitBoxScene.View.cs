@@ -269,7 +269,6 @@ public sealed partial class PitBoxScene
         ShowBadge(FOOTER_GREAT_PRIZE_UGC_MY_STATION, m_obj_badge_ugc, count: null); // the map marks the way on
         UpdateBadgeEventList();
         UpdateTimesLeft();
-        m_obj_badge_reminder.SetActive(!MenuTutorialManager.CheckBeginner() && HasReminder());
     }
 
     /// <summary>What the list of events says of a place, as long as it is on.</summary>
@@ -289,7 +288,7 @@ public sealed partial class PitBoxScene
         string count = "";
         return Footer
             .BadgeManager.GetInstance()
-            .GetBadgeData(FOOTER_GREAT_PRIZE_OFFICIAL_CUP, 0)
+            .GetBadgeData(FOOTER_GREAT_PRIZE_OFFICIAL_CUP, TimeUtility.GetNowUnixTime())
             .Exists(badge => badge.ruleId == RULE_NATIONAL_CAP_RESULT && Footer.BadgeManager.CheckBadgeFlagActive(badge, out count))
             ? count
             : "";
@@ -298,24 +297,24 @@ public sealed partial class PitBoxScene
     /// <summary>How long this week's course is raced, unless results wait, and the fair is open for those who have won all maps.</summary>
     private void UpdateTimesLeft()
     {
+        long now = TimeUtility.GetNowUnixTime();
+        m_times_change_at = Math.Min((now / 60 + 1) * 60, Footer.BadgeManager.GetInstance().GetNextChange(now));
         m_text_season_cup.Text =
             NewSeasonResults() is { Length: > 0 } results ? TextTable.GetText("TEXT_ID_UI_SEASON_CUP_RESULTS", results)
             : Event("season_cup") is { } cup
                 ? TextTable.GetText("TEXT_ID_UI_SEASON_CUP_LEFT", TimeLimit.GetTimeLimitText(cup.closedTime, flag_second: false))
             : "TEXT_ID_UI_SEASON_CUP";
+        m_obj_badge_reminder.SetActive(!MenuTutorialManager.CheckBeginner() && HasReminder());
         UpdateViewWorldNext();
     }
 
-    private long m_shown_minute;
+    private long m_times_change_at;
 
-    /// <summary>Who leaves the game at home reads the right day when he comes back.</summary>
+    /// <summary>Who leaves the game at home reads the right day when he comes back, and hears of a race that has run meanwhile.</summary>
     private void KeepTimesUpToDate()
     {
-        long minute = TimeUtility.GetNowUnixTime() / 60;
-        if (minute == m_shown_minute)
-            return;
-        m_shown_minute = minute;
-        UpdateTimesLeft();
+        if (TimeUtility.GetNowUnixTime() >= m_times_change_at)
+            UpdateTimesLeft();
     }
 
     /// <summary>Something that waits for this player; what is always worth doing needs no mark.</summary>

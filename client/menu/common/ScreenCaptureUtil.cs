@@ -7,7 +7,7 @@ public static class ScreenCaptureUtil
 {
     private const int QUALITY = 75;
 
-    /// <summary>A routine: hides a screen's keys, puts the mark on the picture and asks whether to keep it.</summary>
+    /// <summary>A routine: hides a screen's keys and notes, puts the mark on the picture and asks whether to keep it.</summary>
     public static IEnumerator CaptureScreenWithMark(GameObject? hidden, bool is_play_camera_se)
     {
         GameObject? resident = SceneStock.GetSceneObject(SceneID.Resident).OrNull()?.GameObject;
@@ -16,6 +16,7 @@ public static class ScreenCaptureUtil
         hidden.OrNull()?.SetActive(false);
         mark.OrNull()?.EnableMark();
         DialogShade.Lift();
+        PlatformToast.Clear();
         yield return WaitEndOfFrame.Instance; // drawn, and not yet handed to the screen
         CaptureScreenWithConfirm(is_play_camera_se);
         hidden.OrNull()?.SetActive(true);

@@ -32,10 +32,16 @@ public static class PlatformToast
     /// <summary>Takes the place of one that stands, as it tells something new.</summary>
     public static void ShowAtOnce(string text)
     {
+        Clear();
+        Show(text);
+    }
+
+    /// <summary>Takes away one that stands; the next may come at once.</summary>
+    public static void Clear()
+    {
         if (s_plate.IsAlive())
             EngineObject.Destroy(s_plate.GameObject);
         s_invalid_time = 0;
-        Show(text);
     }
 
     private static bool Show(string? text, ShowLength length)

@@ -78,6 +78,6 @@ public static partial class MenuUtility
     private static string DayName(int day)
     {
         DateTime today = TimeUtility.ConvertLocalFromUnixTime(TimeUtility.GetNowUnixTime());
-        return day == today.Year * 10000 + today.Month * 100 + today.Day ? "TEXT_ID_TODAY" : $"{day / 100 % 100}/{day % 100}";
+        return day == today.Year * 10000 + today.Month * 100 + today.Day ? "TEXT_ID_TODAY" : $"{day / 100 % 100:D2}/{day % 100:D2}";
     }
 }

@@ -167,9 +167,10 @@ public sealed class TeamRequestCommands : CommandGroup
     {
         Teams teams = request.Service<Teams>();
         TeamDocument? team = teams.Own;
+        int position = team is null ? 0 : teams.Mate(team)?.Position ?? 0;
         return new ApiTavrinResponseTeamInviteCheck
         {
-            position = team is null ? 0 : teams.Mate(team)?.Position ?? 0,
+            position = position,
             checkList = [.. body.profileIdList.Take(MostChecked).Select(Look)],
         };
 
@@ -177,6 +178,7 @@ public sealed class TeamRequestCommands : CommandGroup
         {
             int hindrance =
                 team is null ? ErrorCode.GAME_TEAM_DOES_NOT_USER_HAS_JOINING_TEAM
+                : position == 0 ? ErrorCode.GAME_TEAM_POSITION_IS_NOT_LEADER_OR_SUB_LEADER
                 : teams.Who(id) is { } who ? HindranceTo(request, team, who)
                 : ErrorCode.GAME_TEAM_DOES_NOT_REQUEST_USER_HAS_JOINING_TEAM;
             return new InviteCheck

@@ -121,6 +121,27 @@ public class TeamTroubleTests
     }
 
     [Fact]
+    public async Task Only_who_may_invite_is_told_whom()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient leader = await server.RacerAsync(),
+            member = await server.RacerAsync(),
+            free = await server.RacerAsync();
+        await member.JoinTeamAsync(await leader.FoundTeamAsync());
+        Assert.Equal((true, false), (await CanInviteAsync(leader), await CanInviteAsync(member)));
+
+        async Task<bool> CanInviteAsync(TestClient player) =>
+            (
+                await player.DoAsync<ApiTavrinResponseTeamInviteCheck>(
+                    "team/invite/check",
+                    new ApiTavrinRequestTeamInviteCheck { profileIdList = [await free.ProfileAsync()] }
+                )
+            )
+                .checkList[0]
+                .inviteAble;
+    }
+
+    [Fact]
     public async Task A_dissolved_team_leaves_nobody_waiting()
     {
         await using TestServer server = await TestServer.StartAsync();

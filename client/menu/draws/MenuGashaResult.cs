@@ -98,6 +98,10 @@ public sealed partial class MenuGashaResult : MenuScreen
             executeTutorial();
     }
 
+    /// <summary>Free draws come back, also for who waits here.</summary>
+    protected override void OnNewHour() =>
+        Fetch(needs => needs.Answer((Action<bool> done) => m_manager.RequestLotteryInfo(m_manager.SelectCampaignId, done)), updateView);
+
     private void updateView()
     {
         Lottery? campaign = m_manager.GetSelectLottery();

@@ -79,6 +79,7 @@ public sealed class AdventurePlayer : Component
             : AdventureScenario.DEFAULT_BG_NAME;
         m_is_partial_bg = m_bg_partial is { GameObject.ActiveSelf: true };
         m_message_manager.Reset();
+        ShowSpeaker("");
         PlaySound();
     }
 
@@ -136,13 +137,19 @@ public sealed class AdventurePlayer : Component
         {
             m_message_manager.Begin(CurrentPage?.message ?? "");
             m_message_manager.SetDisplayText(m_text);
+            if (CurrentPage is { } shown)
+                ShowSpeaker(shown.speaker_name);
         }
         Speak();
-        string speaker = CurrentPage?.speaker_name ?? "";
+    }
+
+    /// <summary>The name comes with the face, and after the last page both stay until the talk has faded.</summary>
+    private void ShowSpeaker(string name)
+    {
         if (m_name_plate != null)
-            m_name_plate.Alpha = speaker.Length > 0 ? 1 : 0;
-        if (speaker.Length > 0)
-            m_speaker.ShowTyped(speaker);
+            m_name_plate.Alpha = name.Length > 0 ? 1 : 0;
+        if (name.Length > 0)
+            m_speaker.ShowTyped(name);
     }
 
     /// <summary>A syllable with every few letters, so that it ends when the player taps on. A third one alike would drone.</summary>

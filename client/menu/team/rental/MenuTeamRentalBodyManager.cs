@@ -64,11 +64,12 @@ public sealed class MenuTeamRentalBodyManager(MenuTeamManager teammanager)
             if (m_registed_body_list is { } list)
             {
                 MenuUtility.SetupPartsInstanceIdRentalBody(list);
-                if (list.Find(static body => body.teamMember?.userProfile?.profileId == UserDataHolder.UserInfo.Body.profileId) is { } own)
-                {
-                    selfBodyItem = own.registedBodyItem;
+                UserRegistedBody? own = list.Find(static body =>
+                    body.teamMember?.userProfile?.profileId == UserDataHolder.UserInfo.Body.profileId
+                );
+                selfBodyItem = own?.registedBodyItem;
+                if (own is not null)
                     list.Remove(own);
-                }
             }
             on_recieved.SafeInvoke(m_registed_body_list);
         });

@@ -83,14 +83,7 @@ public sealed class TwoPlayersTests : IDisposable
         string race = m_game.Ask(Api.RaceFriendRaceList, new()).raceList[0].raceUniqueId;
         m_game.Ask(Api.RaceFriendCreate, new() { roomCode = 4321, raceUniqueId = race });
 
-        Create();
-        m_game.OnServer(static guest =>
-        {
-            guest.Player.Lessons.Clear();
-            guest.Store.Save(guest.Player);
-        });
-        UserDataHolder.UserInfo.DiscardHTTPResponseCache();
-        Read();
+        CreateWithoutLessons();
         UserDataHolder.UserInfo.InitializeRoomNo();
         PitBoxScene.ChangeScene();
         Tap("OK"); // the day's gifts
@@ -99,11 +92,7 @@ public sealed class TwoPlayersTests : IDisposable
         m_game.See("Here is the room.");
     }
 
-    [Theory]
-    [InlineData(false, false, "4321")]
-    [InlineData(true, false, "You are still in room 1234.")]
-    [InlineData(true, true, "4321")]
-    public void An_invitation_leads_who_has_a_room_to_his_own_only_when_machines_wait_there(bool is_entered, bool has_run, string seen)
+    private void CreateWithoutLessons()
     {
         Create();
         m_game.OnServer(static guest =>
@@ -113,6 +102,15 @@ public sealed class TwoPlayersTests : IDisposable
         });
         UserDataHolder.UserInfo.DiscardHTTPResponseCache();
         Read();
+    }
+
+    [Theory]
+    [InlineData(false, false, "4321")]
+    [InlineData(true, false, "You are still in room 1234.")]
+    [InlineData(true, true, "4321")]
+    public void An_invitation_leads_who_has_a_room_to_his_own_only_when_machines_wait_there(bool is_entered, bool has_run, string seen)
+    {
+        CreateWithoutLessons();
         string race = m_game.Ask(Api.RaceFriendRaceList, new()).raceList[0].raceUniqueId;
         string room = m_game.Ask(Api.RaceFriendCreate, new() { roomCode = 1234, raceUniqueId = race }).raceFriendRoomList[0].raceUniqueId;
         if (is_entered)

@@ -74,8 +74,10 @@ public sealed class DialogRoot : Component
             if (animator.IsAlive())
                 animator.Speed = 1;
             yield return new WaitRealSeconds(SECONDS_TO_NOTICE);
-            if (keys.IsAlive())
-                keys.TakesTouches = true;
+            if (keys is null)
+                yield break;
+            s_coming.Remove(keys);
+            keys.TakesTouches = true;
         }
     }
 
@@ -84,10 +86,11 @@ public sealed class DialogRoot : Component
     {
         get
         {
-            s_coming.RemoveAll(static keys => !keys.IsAlive() || keys.TakesTouches);
             bool is_below = IsBelowMessage;
             return s_coming.Exists(keys =>
-                keys.GameObject.ActiveInHierarchy && !(is_below && GetInstance is { } root && keys.Transform.IsChildOf(root.Transform))
+                keys.IsAlive()
+                && keys.GameObject.ActiveInHierarchy
+                && !(is_below && GetInstance is { } root && keys.Transform.IsChildOf(root.Transform))
             );
         }
     }

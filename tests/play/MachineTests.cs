@@ -214,6 +214,21 @@ public sealed class MachineTests : IClassFixture<RunningGame>, IDisposable
         EngineObject.Destroy(builder.GameObject);
     }
 
+    [Fact]
+    public void A_machine_hidden_while_it_is_built_is_whole_once_it_is_seen_again()
+    {
+        MachineSettingBuilder builder = Edit(0);
+        builder.SetParts(PositionId.FRONT_TIRE, Part(100, Slick), out _);
+        builder.GameObject.SetActive(false);
+        m_game.Wait(10);
+        Assert.Equal(1, m_finished);
+        builder.GameObject.SetActive(true);
+        Wait(builder);
+        Assert.Equal(2, m_finished);
+        Assert.True(builder.GetChassisObject()!.ActiveInHierarchy);
+        EngineObject.Destroy(builder.GameObject);
+    }
+
     [
         Theory,
         InlineData("frame", 0.0101f, null),

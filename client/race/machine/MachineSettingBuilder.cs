@@ -216,6 +216,13 @@ public sealed partial class MachineSettingBuilder : Component
         OnFinishBuild?.Invoke(GameObject);
     }
 
+    /// <summary>Hidden in the middle of its building, it has stopped there.</summary>
+    protected override void OnEnabled()
+    {
+        if (m_build_routine is { IsOver: true })
+            adjustSettingData();
+    }
+
     protected override void OnDestroyed()
     {
         m_build_routine?.Stop();

@@ -46,6 +46,48 @@ public sealed class StationTests : IDisposable
     }
 
     [Fact]
+    public void A_battery_that_was_switched_off_after_a_cancelled_entry_stays_in_the_box()
+    {
+        const int KIT = 20102200,
+            BATTERY = MenuRaceSelectManager.BatteryItemIdPower;
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        m_game.Teach(20_000); // room for another machine
+        m_game.Give((KIT, 1), (BATTERY, 2));
+        m_game.Ask(
+            Api.ItemConsume,
+            new()
+            {
+                consumeItemList =
+                [
+                    new()
+                    {
+                        itemId = KIT,
+                        rarity = 1,
+                        consumeQuantity = 1,
+                    },
+                ],
+            }
+        );
+        m_game.Refresh(UserDataHolder.MachineList);
+        UgcMap.ChangeScene();
+        Tap("Bakery Bend");
+        Tap("m_owner_name_text");
+        Tap("m_button_race_dialog");
+        Tap("m_owner_battle_button");
+        Tap("m_obj_button_entry");
+        Tap("m_obj_battery");
+        Tap("Enter race");
+        Tap("Cancel");
+        Tap("m_obj_battery");
+        Tap("m_obj_arrow_r");
+        Tap("Enter race");
+        Tap("OK");
+        RaceSceneTests.PlayUntil(m_game, static () => SceneStock.Contains(SceneID.Race));
+        m_game.OnServer(static player => Assert.Equal(2, player.Ledger.Held(BATTERY)));
+    }
+
+    [Fact]
     public void The_best_build_of_a_race_on_a_players_course_can_be_kept()
     {
         m_game.LogInWithMachine();

@@ -374,6 +374,8 @@ public sealed partial class MenuRaceSelectMachine
                 {
                     if (yes)
                         manager.RequestUgcBattleEntryRace(race.ugcId, machine.machineId, entry.BatteryItemId, Answered);
+                    else
+                        manager.ClearEntryInfo();
                 });
                 if (MenuUtility.IsStamina(cost.Item))
                     dialog.OrNull()?.TakeReturn();

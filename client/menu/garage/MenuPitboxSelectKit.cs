@@ -175,12 +175,13 @@ public sealed partial class MenuPitboxSelectKit : MenuScreen
                 UserDataHolder.UserInfo.SetDirty();
                 MenuTutorialManager.ClearTutorial(null);
                 Fetch(
-                    needs => needs.Then(PlayToEnd(SELECT_KIT_OUT)),
-                    static () =>
+                    needs =>
                     {
-                        StandingPicture.Instance?.TakeAgain();
-                        GoHome(MenuUtility.GetMachineCount());
-                    }
+                        needs.Then(PlayToEnd(SELECT_KIT_OUT));
+                        if (StandingPicture.Instance is { } picture)
+                            needs.Then(picture.StandFromNow()); // the boxes have gone
+                    },
+                    static () => GoHome(MenuUtility.GetMachineCount())
                 );
             }
         );

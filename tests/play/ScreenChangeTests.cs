@@ -1,5 +1,6 @@
 using Tavrin.Client.Menu;
 using Tavrin.Engine;
+using Tavrin.Game.Driving;
 
 namespace Tavrin.Tests.Play;
 
@@ -43,6 +44,22 @@ public sealed class ScreenChangeTests
 
         static bool IsReady(SceneID scene) =>
             SceneStock.IsActiveScene(scene) && !SceneStock.IsClosingScene && TouchCover.Instance is { IsSceneSetUpLocked: false };
+    }
+
+    [Fact]
+    public void What_a_closed_fade_hides_takes_no_touches()
+    {
+        using var game = new RunningGame();
+        ContactSheets.Prepare(game, "fresh");
+        Footer.ChangeScene("exchange_shop");
+        game.Come(SceneID.ExchangeShopTop);
+        game.Scene.FadeScene(SceneID.Inventory);
+        Image dark = StandingPicture.Instance!.GetComponentInChildren<Image>(includeInactive: true)!;
+        game.FramesUntil(() => dark.Enabled);
+        int touchable = 0;
+        for (; dark.Alpha >= 1; game.Wait(1))
+            touchable += ScreenSearch.FindTouchable(game.App, "Home") is null ? 0 : 1;
+        Assert.InRange(touchable, 0, 1); // as it begins to open
     }
 
     [Fact]

@@ -16,7 +16,6 @@ public sealed class ScreenChangeTests
         game.FramesUntil(() => IsReady(SceneID.Inventory));
         game.Wait(60);
 
-        game.App.Drawing.SkipsFrames = false;
         RawImage old = StandingPicture.Instance!.GetComponentInChildren<RawImage>(includeInactive: true)!;
         Footer.ChangeScene("exchange_shop");
         game.FramesUntil(() => old.Enabled, 600);

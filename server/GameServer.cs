@@ -134,6 +134,8 @@ public sealed class GameServer : IAsyncDisposable
 
     internal Doorman Doorman { get; }
 
+    internal Searches Searches { get; } = new();
+
     internal RequestBodies Bodies { get; } = new();
 
     /// <summary>The game's tables, as clients fetch them.</summary>

@@ -74,10 +74,11 @@ internal sealed class CommandFrame(GameServer server)
     )
     {
         RequestHeader header = record!.requestHeader;
+        (Action Search, ApiTavrinResponse Response)? open = null;
         try
         {
             // In a queue by the session as well: a stranger who gives somebody's number must not stand before him.
-            return await server.Database.RunAsync(
+            byte[] answer = await server.Database.RunAsync(
                 route.Command.Session == Session.Needed ? HashCode.Combine(header.userId, header.session) : 0,
                 store =>
                 {
@@ -90,11 +91,16 @@ internal sealed class CommandFrame(GameServer server)
                             Sender = sender,
                             Left = left,
                         },
-                        body
+                        body,
+                        out open
                     );
                 },
                 route.Effort
             );
+            if (open is not { } rest)
+                return answer;
+            await server.Searches.RunAsync(route.Effort, rest.Search, left);
+            return Finish(rest.Response, Now);
         }
         catch (Refusal refusal)
         {
@@ -123,8 +129,10 @@ internal sealed class CommandFrame(GameServer server)
         }
     }
 
-    private byte[] Answer(Route route, Request request, ApiTavrinRequest body)
+    /// <param name="open">What a search has to complete, once the store has let go of the database.</param>
+    private byte[] Answer(Route route, Request request, ApiTavrinRequest body, out (Action Search, ApiTavrinResponse Response)? open)
     {
+        open = null;
         Command command = route.Command;
         Store store = request.Store;
         RequestHeader header = body.requestHeader;
@@ -145,6 +153,11 @@ internal sealed class CommandFrame(GameServer server)
         ResponseHeader answer = response.responseHeader;
         answer.session = request.NewSession ?? (command.Session == Session.Needed ? header.session : "");
         answer.isMissionNotice = request.UserId != 0 && (store.Any<NoticeDocument>(request.UserId) || request.Service<RepairNews>().IsNew);
+        if (request.Search is { } search)
+        {
+            open = (search, response);
+            return [];
+        }
         byte[] bytes = Finish(response, request.Now);
         if (keeps)
             store.KeepAnswer(request.UserId, route.Path, header.nonce, request.Now, bytes);
@@ -160,8 +173,10 @@ internal sealed class CommandFrame(GameServer server)
         ApiTavrinResponse response = command.NewResponse();
         response.responseHeader.errorCode = code;
         response.responseHeader.message = text;
-        return Finish(response, server.Options.Clock.GetUtcNow().ToUnixTimeSeconds());
+        return Finish(response, Now);
     }
+
+    private long Now => server.Options.Clock.GetUtcNow().ToUnixTimeSeconds();
 
     /// <summary>Fills what every answer carries and signs it.</summary>
     private static byte[] Finish(ApiTavrinResponse response, long now)

@@ -87,8 +87,13 @@ public sealed class MachineCommands : CommandGroup
     }
 
     [Command("machine/buildMachineSetting", Reads = true, Effort = Effort.Search)]
-    public ApiTavrinResponseMachineBuildMachineSetting Build(Request request, ApiTavrinRequestMachineBuildMachineSetting body) =>
-        new AutoBuild(request, request.Service<Machines>().Get(body.machineId), body).Find();
+    public ApiTavrinResponseMachineBuildMachineSetting Build(Request request, ApiTavrinRequestMachineBuildMachineSetting body)
+    {
+        AutoBuild build = new(request, request.Service<Machines>().Get(body.machineId), body);
+        ApiTavrinResponseMachineBuildMachineSetting answer = new();
+        request.Search = () => build.Find(answer);
+        return answer;
+    }
 
     [Command("machine/deleteMachine")]
     public ApiTavrinResponseMachineDeleteMachine Delete(Request request, ApiTavrinRequestMachineDeleteMachine body)

@@ -6,7 +6,7 @@ namespace Tavrin.Server.Races;
 /// <summary>
 /// A machine of what the player wants his parts to be good at. It is slower than the one that stands in the garage only where that one
 /// often leaves the track, and leaves it seldom or no more often; where two builds bring as much of the wish, the faster one is taken. The
-/// same wish ends at the same machine, however often it is asked for.
+/// same wish ends at the same machine, however often it is asked for. Once it is made, it reads nothing more from the store.
 /// </summary>
 public sealed class AutoBuild
 {
@@ -95,21 +95,21 @@ public sealed class AutoBuild
     private double Gain => LeastGain * m_trial.Courses;
 
     /// <summary>The whole machine but its visual body, beside the one that stands in the garage.</summary>
-    public ApiTavrinResponseMachineBuildMachineSetting Find()
+    public void Find(ApiTavrinResponseMachineBuildMachineSetting answer)
     {
         PartsSearch? best = Best(m_wishes);
         if (best is null || IsOwn(Built(best)))
             best = FastestOfOthers() ?? best;
         if (best is null)
-            return new ApiTavrinResponseMachineBuildMachineSetting { machinePartsSettingList = m_own };
+        {
+            answer.machinePartsSettingList = m_own;
+            return;
+        }
         TrialResult? now = m_standing?.Result;
         TrialResult then = best.Result;
-        return new ApiTavrinResponseMachineBuildMachineSetting
-        {
-            machinePartsSettingList = Built(best),
-            gainMsec = now is null ? 0 : (int)Math.Round(then.SecondsLessThan(now.Value) * 1000),
-            finishGainBp = (int)Math.Round((then.Finished - (now?.Finished ?? 0)) * 10000),
-        };
+        answer.machinePartsSettingList = Built(best);
+        answer.gainMsec = now is null ? 0 : (int)Math.Round(then.SecondsLessThan(now.Value) * 1000);
+        answer.finishGainBp = (int)Math.Round((then.Finished - (now?.Finished ?? 0)) * 10000);
     }
 
     /// <summary>The best machine alone, and how it does; none when nothing drives.</summary>

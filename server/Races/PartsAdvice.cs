@@ -23,30 +23,43 @@ public static class PartsAdvice
 
     /// <summary>For the machine of a race that was run: the part that would have helped most, and a whole build where that wouldn't have won.
     /// Who keeps losing with a machine that can't be made better is told of another one.</summary>
-    /// <param name="isBest">Nothing that he has would help, and the machine mostly reaches the goal.</param>
-    public static List<RacePartsAdvice> After(Request request, EntryDocument entry, out bool isBest)
+    /// <returns>The search, which reads nothing more from the store. IsBest: nothing that he has would help, and the machine mostly reaches
+    /// the goal.</returns>
+    public static Func<(List<RacePartsAdvice> Parts, bool IsBest)>? After(Request request, EntryDocument entry)
     {
-        isBest = false;
         if (request.Store.Find<RaceFilmDocument>(entry.Owner, entry.Id) is not { } film)
-            return [];
+            return null;
         RaceResultRecord race = PackedRecord.Unpack<RaceResultRecord>(film.Packed);
         IReadOnlyList<int> rules = request.Service<RaceEntries>().Rules(entry.RaceId);
         if (Bench.Of(request, entry.MachineId, race.courseData!, race.laps, rules) is not { } bench)
-            return [];
-        RacePartsAdvice? best = OnePart(bench);
-        if (best is not null && IsEnough(entry, best))
-            return [best];
-        RacePartsAdvice? build = Together(bench)
-            ?? (best is null && IsStuck(request, entry) ? LikeTheFastest(request, bench, race.courseData!.courseId) : null);
-        isBest = best is null && build is null && bench.Finished >= PartsSearch.UsualFinishes;
-        return [.. new[] { best, build }.OfType<RacePartsAdvice>()];
+            return null;
+        bool isStuck = IsStuck(request, entry);
+        return () =>
+        {
+            RacePartsAdvice? best = OnePart(bench);
+            if (best is not null && IsEnough(entry, best))
+                return ([best], false);
+            RacePartsAdvice? build = Together(bench)
+                ?? (best is null && isStuck ? LikeTheFastest(request, bench, race.courseData!.courseId) : null);
+            return (
+                [.. new[] { best, build }.OfType<RacePartsAdvice>()],
+                best is null && build is null && bench.Finished >= PartsSearch.UsualFinishes
+            );
+        };
     }
 
     /// <summary>Before a race: that part, and a whole build when more of them help.</summary>
-    public static IEnumerable<RacePartsAdvice> Before(Request request, long machineId, Course course, int laps, IReadOnlyList<int> rules) =>
+    /// <returns>The search, which reads nothing more from the store.</returns>
+    public static Func<IEnumerable<RacePartsAdvice>>? Before(
+        Request request,
+        long machineId,
+        Course course,
+        int laps,
+        IReadOnlyList<int> rules
+    ) =>
         Bench.Of(request, machineId, course, laps, rules) is { } bench
-            ? new[] { OnePart(bench), Together(bench) }.OfType<RacePartsAdvice>()
-            : [];
+            ? () => new[] { OnePart(bench), Together(bench) }.OfType<RacePartsAdvice>()
+            : null;
 
     /// <summary>Who left the track needs to stay on it first.</summary>
     private static bool IsEnough(EntryDocument entry, RacePartsAdvice part) =>
@@ -67,7 +80,7 @@ public static class PartsAdvice
     /// <summary>Several parts, each of which has to be worth its change.</summary>
     private static RacePartsAdvice? Together(Bench bench)
     {
-        if (bench.Fastest() is not { } best)
+        if (bench.Build.Fastest() is not { } best)
             return null;
         TrialResult before = bench.Start(bench.Own).Result;
         RacePartsAdvice advice = bench.Advice(before, best.Settings, best.Result, Definitions.PositionId.MOTOR);
@@ -115,6 +128,10 @@ public static class PartsAdvice
 
         public List<MachinePartsSetting> Own => own;
 
+        /// <summary>Finds the best machine for the race.</summary>
+        public AutoBuild Build { get; } =
+            new(request, machine, new ApiTavrinRequestMachineBuildMachineSetting { machinePartsSettingList = own }, (trial, rules));
+
         /// <summary>How often the machine reaches the goal as it is.</summary>
         public double Finished => trial.Run(Start(own).Machine, ManyRuns).Finished;
 
@@ -146,15 +163,6 @@ public static class PartsAdvice
                 rules: rules
             );
         }
-
-        /// <summary>The best machine for the race that can be built.</summary>
-        public (List<MachinePartsSetting> Settings, TrialResult Result)? Fastest() =>
-            new AutoBuild(
-                request,
-                machine,
-                new ApiTavrinRequestMachineBuildMachineSetting { machinePartsSettingList = own },
-                (trial, rules)
-            ).Fastest();
 
         /// <summary>Another machine, built of the player's parts. What he lacks stays away; what every machine needs is his own
         /// then.</summary>

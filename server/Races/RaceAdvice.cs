@@ -26,25 +26,31 @@ public static class RaceAdvice
 
     /// <summary>
     /// The start, if that was all; the part that would help most, the own mistake, the rivals, then the course: the client expects
-    /// course advice last.
+    /// course advice last. The part is searched for when the command is done.
     /// </summary>
     public static List<RaceResultAdviceHintsTipsUrl> For(Request request, EntryDocument entry)
     {
         if (entry.HasWon || (entry.HasFinished && entry.Rows.Count == 1))
             return [];
         List<RaceResultAdviceHintsTipsUrl> advice = For(entry.OwnRow, entry.CourseId);
-        List<RacePartsAdvice> parts = PartsAdvice.After(request, entry, out bool isBest);
-        if (isBest)
-            advice[0].textIdList = [.. WithoutNewParts(advice[0].textIdList, entry.OwnRow.raceResultAdviceTriggerId)];
-        else if (parts is [{ machinePartsSettingList.Count: > 1 }])
-            advice[0].textIdList.Remove(ChangeOnePart);
-        advice.InsertRange(0, parts.Select(Page));
+        int place = 0;
         if (WasLostAtTheStart(entry))
         {
             RaceResultAdviceHintsTipsUrl start = Page(Definitions.RaceResultAdvice.TYPE_TO_WIN_RACE, 0, "START");
             start.startMsec = entry.Reaction;
-            advice.Insert(0, start);
+            advice.Insert(place++, start);
         }
+        if (PartsAdvice.After(request, entry) is { } search)
+            request.Search = () =>
+            {
+                (List<RacePartsAdvice> parts, bool isBest) = search();
+                RaceResultAdviceHintsTipsUrl mistake = advice[place];
+                if (isBest)
+                    mistake.textIdList = [.. WithoutNewParts(mistake.textIdList, entry.OwnRow.raceResultAdviceTriggerId)];
+                else if (parts is [{ machinePartsSettingList.Count: > 1 }])
+                    mistake.textIdList.Remove(ChangeOnePart);
+                advice.InsertRange(place, parts.Select(Page));
+            };
         return advice;
     }
 

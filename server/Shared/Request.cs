@@ -37,6 +37,10 @@ public sealed class Request
     /// <summary>Nobody waits for the answer any more: what takes long and changes nothing can stop.</summary>
     internal CancellationToken Left { get; init; }
 
+    /// <summary>Completes the answer when the work on the store is done and written. It may take seconds, and reads nothing more from there.
+    /// Not for answers that are kept.</summary>
+    internal Action? Search { get; set; }
+
     /// <summary>The command's name.</summary>
     public string Path { get; internal set; } = "";
 

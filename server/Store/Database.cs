@@ -166,13 +166,14 @@ public sealed class Database : IAsyncDisposable
         reader.Do("BEGIN");
         // Only the first reading takes the picture.
         reader.Value("SELECT 1 FROM sqlite_schema");
+        Store store = new(reader, m_memory, since, numbers);
         try
         {
-            Store store = new(reader, m_memory, since, numbers);
             return (store, work(store), since);
         }
         finally
         {
+            store.LetGo();
             reader.Do("COMMIT");
             m_readers.Add(reader);
         }

@@ -6,11 +6,13 @@ namespace Tavrin.Server;
 /// </summary>
 public sealed class Scores
 {
-    private readonly Connection m_database;
+    private readonly Func<Connection> m_picture;
     private readonly Dictionary<(string Board, long Owner), long?> m_scores = [];
     private readonly List<string> m_dropped = [];
 
-    internal Scores(Connection database) => m_database = database;
+    internal Scores(Func<Connection> picture) => m_picture = picture;
+
+    private Connection Picture => m_picture();
 
     internal bool HasChanges => m_scores.Count + m_dropped.Count > 0;
 
@@ -24,14 +26,14 @@ public sealed class Scores
     public long? Of(string board, long owner) => m_scores.TryGetValue((board, owner), out long? score) ? score : Stored(board, owner);
 
     private long? Stored(string board, long owner) =>
-        m_database.Value("SELECT score FROM score WHERE board = $board AND owner = $owner", board, owner) as long?;
+        Picture.Value("SELECT score FROM score WHERE board = $board AND owner = $owner", board, owner) as long?;
 
     /// <summary>How many stand lower on a board: below a score, or beside it with a lower number.</summary>
     public int Below(string board, long score, long owner = long.MaxValue)
     {
         // Two counts are quicker than one that compares both columns.
         long stored = (long)
-            m_database.Value(
+            Picture.Value(
                 "SELECT (SELECT count(*) FROM score WHERE board = $board AND score < $score)"
                     + " + (SELECT count(*) FROM score WHERE board = $board AND score = $score AND owner < $owner)",
                 board,
@@ -76,7 +78,7 @@ public sealed class Scores
         [
             .. m_scores.Where(line => line.Key.Board == board).Select(line => (line.Key.Owner, line.Value ?? long.MinValue)),
         ];
-        List<(long Owner, long Score)> found = m_database.Ask(
+        List<(long Owner, long Score)> found = Picture.Ask(
             sql,
             static row => (row.GetInt64(0), row.GetInt64(1)),
             board,
@@ -99,7 +101,7 @@ public sealed class Scores
     /// <summary>The boards whose names begin so.</summary>
     public List<string> Boards(string prefix) =>
         // From one name to the next: the lines between them are never read.
-        m_database.Ask(
+        Picture.Ask(
             "WITH RECURSIVE found(board) AS (SELECT min(board) FROM score WHERE board > $prefix AND board < $prefix || '~' UNION ALL "
                 + "SELECT (SELECT min(board) FROM score WHERE board > found.board AND board < $prefix || '~') FROM found WHERE board IS NOT NULL) "
                 + "SELECT board FROM found WHERE board IS NOT NULL",

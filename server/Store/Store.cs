@@ -28,6 +28,7 @@ public sealed class Store
     private readonly int m_thread = Environment.CurrentManagedThreadId;
     private readonly HashSet<int> m_places = [];
     private readonly Connection m_database;
+    private bool m_is_over;
     private readonly Memory m_memory;
     private readonly long m_since;
     private readonly Numbers m_numbers;
@@ -49,7 +50,7 @@ public sealed class Store
         m_memory = memory;
         m_since = since;
         m_numbers = numbers;
-        Scores = new Scores(database);
+        Scores = new Scores(() => Picture);
     }
 
     public Scores Scores { get; }
@@ -63,17 +64,32 @@ public sealed class Store
     {
         get
         {
-            CheckThread();
+            CheckReader();
             return m_places;
         }
     }
 
-    /// <summary>Only one thread may use the database's picture. What its helpers need it reads before it calls them.</summary>
-    private void CheckThread()
+    /// <summary>Only one thread may use the database's picture, and only until its work is done. What its helpers need, or what comes later,
+    /// it reads before.</summary>
+    private Connection Picture
     {
+        get
+        {
+            CheckReader();
+            return m_database;
+        }
+    }
+
+    private void CheckReader()
+    {
+        if (m_is_over)
+            throw new InvalidOperationException("The store has let go of the database: what goes on later has to read before.");
         if (Environment.CurrentManagedThreadId != m_thread)
             throw new InvalidOperationException("Another thread than the one that does the work reads from the store.");
     }
+
+    /// <summary>The database's picture ends with the work. What is read from here on would be of another one, so it fails.</summary>
+    internal void LetGo() => m_is_over = true;
 
     internal bool HasChanges =>
         m_changes.Count + m_counts.Count + m_numbered.Count + m_posts.Count + m_others.Count > 0 || Scores.HasChanges;
@@ -120,7 +136,7 @@ public sealed class Store
     public T? Glance<T>(long owner, long id)
         where T : Document
     {
-        CheckThread();
+        CheckReader();
         (string, long, long) place = (Kind<T>.Name, owner, id);
         if (m_seen.TryGetValue(place, out Document? seen) || m_changes.ContainsKey(place))
             return (T?)seen;
@@ -268,12 +284,12 @@ public sealed class Store
     }
 
     private string? StoredKey((string Kind, long Owner, long Id) place) =>
-        m_database.Value("SELECT key FROM document WHERE kind = $kind AND owner = $owner AND id = $id", place.Kind, place.Owner, place.Id)
+        Picture.Value("SELECT key FROM document WHERE kind = $kind AND owner = $owner AND id = $id", place.Kind, place.Owner, place.Id)
         as string;
 
     private Row[] Rows(string sql, params ReadOnlySpan<object?> values) =>
         [
-            .. m_database.Ask(
+            .. Picture.Ask(
                 sql,
                 static row => new Row(
                     row.GetInt64(0),
@@ -323,7 +339,7 @@ public sealed class Store
     {
         Counts counts = new();
         foreach (
-            (string name, string period, long count) in m_database.Ask(
+            (string name, string period, long count) in Picture.Ask(
                 "SELECT name, period, count FROM counter WHERE owner = $owner",
                 static row => (string.Intern(row.GetString(0)), string.Intern(row.GetString(1)), row.GetInt64(2)),
                 owner
@@ -334,8 +350,7 @@ public sealed class Store
     }
 
     private long Stored(long owner, string name, string period) =>
-        m_database.Value("SELECT count FROM counter WHERE owner = $owner AND name = $name AND period = $period", owner, name, period)
-            as long?
+        Picture.Value("SELECT count FROM counter WHERE owner = $owner AND name = $name AND period = $period", owner, name, period) as long?
         ?? 0;
 
     public void SetCount(long owner, string name, string period, long count)
@@ -368,7 +383,7 @@ public sealed class Store
     public byte[]? Answer(long owner, string command, long nonce)
     {
         Seen.Add(HashCode.Combine(owner, command, nonce));
-        return m_database.Value(
+        return Picture.Value(
                 "SELECT body FROM answer WHERE owner = $owner AND command = $command AND nonce = $nonce",
                 owner,
                 command,
@@ -412,7 +427,7 @@ public sealed class Store
         if (!m_posts.TryGetValue(room, out SortedDictionary<long, (long At, string Body)>? own))
             m_posts[room] = own = [];
         long last =
-            own.Count > 0 ? own.Keys.Last() : (long)m_database.Value("SELECT coalesce(max(id), 0) FROM post WHERE room = $room", room)!;
+            own.Count > 0 ? own.Keys.Last() : (long)Picture.Value("SELECT coalesce(max(id), 0) FROM post WHERE room = $room", room)!;
         own[last + 1] = (at, body);
         return last + 1;
     }
@@ -460,7 +475,7 @@ public sealed class Store
     public List<(long Id, long At, string Body)> Posts(string room, long after, int limit)
     {
         Seen.Add(HashCode.Combine(room));
-        List<(long Id, long At, string Body)> posts = m_database.Ask(
+        List<(long Id, long At, string Body)> posts = Picture.Ask(
             "SELECT id, at, body FROM post WHERE room = $room AND id > $after ORDER BY id DESC LIMIT $limit",
             static row => (row.GetInt64(0), row.GetInt64(1), Encoding.UTF8.GetString(row.GetFieldValue<byte[]>(2))),
             room,

@@ -312,6 +312,24 @@ public class AtOnceTests
         }
     }
 
+    /// <summary>Searches go on when their work is done. By then others read through the same connection.</summary>
+    [Fact]
+    public async Task Nothing_is_read_when_the_work_is_done()
+    {
+        DirectoryInfo folder = Directory.CreateTempSubdirectory("tavrin");
+        try
+        {
+            await using Database database = new(Path.Combine(folder.FullName, "tavrin.db"), isLasting: false);
+            Store store = await database.RunAsync(0, static store => store);
+            Assert.Throws<InvalidOperationException>(() => store.Find<Page>(0, 1));
+            Assert.Throws<InvalidOperationException>(() => store.Scores.Of("board", 1));
+        }
+        finally
+        {
+            folder.Delete(recursive: true);
+        }
+    }
+
     /// <summary>With many players a question without an index reads them all.</summary>
     [Fact]
     public async Task Every_question_has_an_index()

@@ -85,13 +85,10 @@ public sealed class WorldCommands : CommandGroup
         if (
             Server.World.Stage(body.raceWorldStageId) is { } stage
             && RaceCatalogue.Default.Courses.TryGetValue(stage.raceCourseId, out CatalogueCourse? course)
+            && PartsAdvice.Before(request, body.machineId, course.Record(), course.Laps, Server.World.RulesOf(stage.raceWorldStageId))
+                is { } search
         )
-            answer.partsHintList =
-            [
-                .. PartsAdvice
-                    .Before(request, body.machineId, course.Record(), course.Laps, Server.World.RulesOf(stage.raceWorldStageId))
-                    .Select(RaceAdvice.Page),
-            ];
+            request.Search = () => answer.partsHintList = [.. search().Select(RaceAdvice.Page)];
         return answer;
     }
 

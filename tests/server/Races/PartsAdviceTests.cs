@@ -201,15 +201,13 @@ public class PartsAdviceTests
                     new ApiTavrinRequestRaceUgcEntryRace { machineId = (int)(await player.MachineAsync()).machineId, ugcId = race }
                 )
             ).raceEntry!;
-            return await server.Server.WithStoreAsync(store =>
-                PartsAdvice
-                    .After(
-                        new Request(server.Server, store, player.UserId),
-                        store.Find<EntryDocument>(player.UserId, entry.raceEntryId)!,
-                        out _
-                    )
-                    .FirstOrDefault()
+            Func<(List<RacePartsAdvice> Parts, bool)>? search = await server.Server.WithStoreAsync(store =>
+                PartsAdvice.After(
+                    new Request(server.Server, store, player.UserId),
+                    store.Find<EntryDocument>(player.UserId, entry.raceEntryId)!
+                )
             );
+            return search!().Parts.FirstOrDefault();
         }
     }
 

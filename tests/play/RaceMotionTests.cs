@@ -146,6 +146,16 @@ public sealed class RaceMotionTests : IDisposable
         Assert.Null(Eye.GetComponentInChildren<ParticleEffect>(includeInactive: true));
     }
 
+    [Fact]
+    public void A_race_stopped_in_the_middle_of_a_special_move_leaves_the_machine_on_its_wheels()
+    {
+        Start(Kitchen, "800000@8-13");
+        TornadoController move = m_machine.GetComponentInChildren<TornadoController>()!;
+        RunUntil(() => move.Transform.Up.Y < -0.5f);
+        m_stage.Manager.StopRace();
+        Assert.True(move.IsStandby && move.Transform.Up.Y > 0.9f);
+    }
+
     [
         Theory,
         InlineData("800000@8-13,1@13"),

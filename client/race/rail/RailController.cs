@@ -290,6 +290,7 @@ public sealed partial class RailController : Component
         m_delay_start = null;
         if (m_machine == null)
             return;
+        m_tornado_controller?.Standby();
         m_machine.PowerOff();
         m_machine.GameObject.SetActive(false);
     }

@@ -10,6 +10,7 @@ public sealed class SpareTwinsTests : IDisposable
 {
     private const int MOTOR = 13100300,
         RARE_MOTOR = 13100600,
+        FRONT_WHEEL = 14000100,
         MANY = 400;
 
     private readonly RunningGame m_game = new();
@@ -22,19 +23,7 @@ public sealed class SpareTwinsTests : IDisposable
         m_game.LogInWithMachine();
         m_game.OnServer(static request => request.Service<PartBox>().Make(MOTOR, 1));
         m_game.Refresh(UserDataHolder.ItemListParts);
-        List<MenuUtility.ItemInfo> motors =
-        [
-            .. UserDataHolder
-                .ItemListParts.Where(static part => ItemID.GetSubCategory(part.itemId) == Item.SUB_CATEGORY_PARTS_MOTOR)
-                .Select(static part => new MenuUtility.ItemInfo(
-                    part.instanceItemId,
-                    part.itemId,
-                    part.rarity,
-                    pit: -1,
-                    awaked_rank: 0,
-                    flag_check: false
-                )),
-        ];
+        List<MenuUtility.ItemInfo> motors = Owned(Item.SUB_CATEGORY_PARTS_MOTOR);
         Assert.NotNull(MenuInventoryList.InstantiateSellList(motors[..1], quantity_list: null, on_execute: null, on_close: null));
         Assert.Null(MenuInventoryList.InstantiateSellList(motors, quantity_list: null, on_execute: null, on_close: null));
         m_game.See("Every machine needs this: Motor");
@@ -49,6 +38,35 @@ public sealed class SpareTwinsTests : IDisposable
         MenuInventoryList.InstantiateSellList(motors[..1], quantity_list: null, on_execute: null, on_close: null);
         m_game.See("Really recycle?"); // the other one lies in a storage
     }
+
+    [Fact]
+    public void Spare_front_wheels_are_none_for_the_rear()
+    {
+        m_game.LogInWithMachine();
+        m_game.OnServer(static request => request.Service<PartBox>().Make(FRONT_WHEEL, 1));
+        m_game.Refresh(UserDataHolder.ItemListParts);
+        MenuInventoryList.InstantiateSellList(
+            Owned(Item.SUB_CATEGORY_PARTS_WHEEL_REAR),
+            quantity_list: null,
+            on_execute: null,
+            on_close: null
+        );
+        m_game.See("Every machine needs this: Rear wheel");
+    }
+
+    private static List<MenuUtility.ItemInfo> Owned(int sub_category) =>
+        [
+            .. UserDataHolder
+                .ItemListParts.Where(part => ItemID.GetSubCategory(part.itemId) == sub_category)
+                .Select(static part => new MenuUtility.ItemInfo(
+                    part.instanceItemId,
+                    part.itemId,
+                    part.rarity,
+                    pit: -1,
+                    awaked_rank: 0,
+                    flag_check: false
+                )),
+        ];
 
     [Fact]
     public void Whoever_recycles_may_give_away_all_spare_twins_at_once()

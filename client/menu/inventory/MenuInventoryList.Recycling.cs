@@ -158,13 +158,13 @@ public sealed partial class MenuInventoryList
         bool is_storage_list = false
     )
     {
-        if (LastOfItsKind(items) is null)
+        if (LackedWithout(items) == 0)
             return AskToSell(items, quantity_list, on_execute, on_close, is_storage_list);
         WaitSynchronizeItemStorage(SceneStock.GetActiveSceneObject(), flag_set_dirty: false, () =>
         {
-            if (LastOfItsKind(items) is { } kind)
+            if (LackedWithout(items) is > 0 and var position)
                 InstantiateMessageBoxOk(
-                    TextTable.GetText("TEXT_ID_UI_RECYCLE_LAST", GetPositionCategoryName(kind, flag_short: false)),
+                    TextTable.GetText("TEXT_ID_UI_RECYCLE_LAST", TextTable.GetText("TEXT_ID_PARTS_TREND_POSITION_" + position)),
                     on_close,
                     "TEXT_ID_RECYCLING",
                     flag_error_se: true
@@ -205,18 +205,22 @@ public sealed partial class MenuInventoryList
     }
 
     /// <summary>Whoever gives away what every machine needs can't race, and so can't earn a new one.</summary>
-    private static PositionCategoryIndex? LastOfItsKind(List<ItemInfo> items)
+    /// <returns>The first position that no part would be left for; 0 when there is none.</returns>
+    private static int LackedWithout(List<ItemInfo> items)
     {
-        HashSet<long> sold = [.. items.Select(static item => item.InstanceId).Where(static id => id > 0)];
-        HashSet<int> kinds = [.. items.Where(static item => item.InstanceId > 0).Select(static item => PositionCategoryOf(item.ItemId))];
+        ItemInfo[] parts = [.. items.Where(static item => item.InstanceId > 0)];
+        HashSet<long> sold = [.. parts.Select(static part => part.InstanceId)];
         StorageItemListStock storages = UserDataHolder.StorageItemListStock;
-        IEnumerable<Item> left = UserDataHolder
-            .ItemListParts.Concat(storages.GetStorageNumbers().SelectMany(number => storages.GetItemList(number) ?? []))
-            .Where(part => !sold.Contains(part.instanceItemId));
-        foreach (IGrouping<int, int> needed in MachinePositions.Required.GroupBy(PositionCategoryAt))
-            if (kinds.Contains(needed.Key) && left.Count(part => PositionCategoryOf(part.itemId) == needed.Key) < needed.Count())
-                return (PositionCategoryIndex)needed.Key;
-        return null;
+        HashSet<int> left =
+        [
+            .. UserDataHolder
+                .ItemListParts.Concat(storages.GetStorageNumbers().SelectMany(number => storages.GetItemList(number) ?? []))
+                .Where(part => !sold.Contains(part.instanceItemId))
+                .Select(static part => ConvertPartsIDtoPositionID(part.itemId)),
+        ];
+        return parts
+            .Select(static part => ConvertPartsIDtoPositionID(part.ItemId))
+            .FirstOrDefault(position => MachinePositions.Required.Contains(position) && !left.Contains(position));
     }
 
     private static void AddIcons(SelectDialog dialog, List<TypePlate.IconInfo> icons)

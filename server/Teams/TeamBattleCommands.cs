@@ -259,7 +259,7 @@ public sealed class TeamBattleCommands : CommandGroup, IBadges
             TeamBattlePeriodHistory history = new()
             {
                 periodNo = period,
-                rank = points > 0 ? battles.PlaceOf((int)team.Id, period) : 0,
+                rank = points > 0 || HasFought(battle) ? battles.PlaceOf((int)team.Id, period) : 0,
                 point = points,
             };
             for (int number = 1; number <= BattlePhases.Rounds; number++)

@@ -445,6 +445,30 @@ public class TeamTests
     }
 
     [Fact]
+    public async Task A_team_that_entered_in_vain_has_the_same_place_among_its_past_battles()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.RacerAsync();
+        await FoundAsync(player, status: 1);
+        await server.Server.WithStoreAsync(store =>
+        {
+            Request request = new(server.Server, store, player.UserId);
+            TeamBattles battles = request.Service<TeamBattles>();
+            TeamDocument team = request.Service<Teams>().Get();
+            (Course course, _, string maker) = request.Service<TeamCourses>().Of(team);
+            battles.Enter(team, battles.Round(battles.Now.Id), course, maker);
+            return 0;
+        });
+        server.Wait(TimeSpan.FromDays(2));
+        await player.LoginAsync();
+        TeamBattlePeriodHistory battle = (await player.DoAsync<ApiTavrinResponseTeamHistory>("team/history"))
+            .teamBattleHistory!
+            .lastPeriodHistoryList[0];
+        Assert.Equal((0, (await HomeAsync(player)).team!.teamBattle!.currentPeriodRank), (battle.point, battle.rank));
+        Assert.True(battle.rank > 0);
+    }
+
+    [Fact]
     public async Task A_disbanded_team_takes_nobody_the_prize_of_the_next_one()
     {
         await using TestServer server = await TestServer.StartAsync();

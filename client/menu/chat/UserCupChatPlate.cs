@@ -71,6 +71,7 @@ public sealed class UserCupChatPlate : Component
         ChatPost post = Info.Post;
         DateTime time = UserCupChatLine.TimeOf(Info);
         bool is_stamp = post.postType == (int)ChatPostType.Stamp;
+        m_image_backdrop.Transform.Parent!.GameObject.SetActive(post.profileId.Length > 0); // the game's news have no face
         m_text_name.Text = TeamHomeChatPlate.NameOf(Info);
         m_text_time.Text = TextTable.GetText("TEXT_ID_BBS_TIME", time.Hour, time.Minute);
         string addressed =

@@ -88,20 +88,6 @@ public sealed partial class MenuRaceSelectFriendMatchMain : MenuScreen
             m_manager!.SelectRaceInfo = FriendRace.RaceIn(room);
         StartRoutine(WatchRoom());
         UpdateView();
-        TellOfOtherRoom();
-    }
-
-    /// <summary>An invitation led here, but not to its own room.</summary>
-    private void TellOfOtherRoom()
-    {
-        if (
-            m_manager is not { HasReadOfOtherRoom: false, InvitedRoomCode: { } invited }
-            || Room is not { } room
-            || invited == room.roomCode
-        )
-            return;
-        m_manager.HasReadOfOtherRoom = true;
-        MenuUtility.InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_UI_OTHER_ROOM_FIRST", GetSelectRoomCodeString(room.roomCode)));
     }
 
     protected override void OnDestroyed() => m_model_course.OrNull()?.Leave(SceneID.FriendMatchMain);

@@ -16,9 +16,6 @@ public sealed partial class MenuRaceSelectFriendMatchTop : MenuScreen
         /// <summary>-1 = none.</summary>
         public int RoomCode { get; set; } = -1;
 
-        /// <summary>The match was watched: its road ends at the station.</summary>
-        public bool HasRaced { get; set; }
-
         public void GoBack()
         {
             if (SceneId == SceneID.UgcStationMain)
@@ -62,8 +59,12 @@ public sealed partial class MenuRaceSelectFriendMatchTop : MenuScreen
         m_manager = opening.Manager
             ?? new MenuRaceSelectManager { SelectRaceType = MenuRaceSelectManager.RaceType.FriendMatch, PrevManager = opening.Start };
         m_manager.SceneObject = m_scene_object;
-        if (m_manager is { IsHeldByRoom: false, NextRoomCode: { } next })
+        if (Start is null && m_manager is { IsHeldByRoom: false, NextRoomCode: { } next })
+        {
             (m_manager.SelectFriendMatchRaceRoomCode, m_manager.NextRoomCode) = (next, null);
+            if (LocalData.GetInstance() is { RaceFriendUniqueId: "" })
+                LocalData.Change(settings => settings.RaceFriendRoomCode = next);
+        }
         m_scene_object.CloseSceneWithTag(SceneID.PitboxMachineSlot);
         // The road here leads by every race that was still to be seen.
         Footer

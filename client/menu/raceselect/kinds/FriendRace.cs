@@ -27,9 +27,16 @@ internal sealed class FriendRace(MenuRaceSelectManager road) : RaceKind<MenuRace
 
     public override bool ReturnToStart(MenuRaceSelectManageScene hub)
     {
-        if (Room is not null && (Road.IsHeldByRoom || !IsCalledElsewhere))
+        bool is_invited = TakeInvitation();
+        if (Room is { } room && (Road.IsHeldByRoom || !is_invited && !IsOnOtherCourse))
+        {
             MenuRaceSelectFriendMatchMain.ChangeScene(Road);
-        else if (Start is { HasRaced: true })
+            if (is_invited)
+                MenuUtility.InstantiateMessageBoxOk(
+                    TextTable.GetText("TEXT_ID_UI_OTHER_ROOM_FIRST", GetSelectRoomCodeString(room.roomCode))
+                );
+        }
+        else if (Start is not null && hub.ComesFromRace)
             Start.GoBack();
         else if (Start is { RoomCode: < 0 })
             MenuRaceSelectTop.ChangeScene(Road);
@@ -38,11 +45,23 @@ internal sealed class FriendRace(MenuRaceSelectManager road) : RaceKind<MenuRace
         return true;
     }
 
-    /// <summary>To a friend's room, or to a race on another course.</summary>
-    private bool IsCalledElsewhere =>
-        Road.InvitedRoomCode is { } invited
-            ? invited != Room?.roomCode
-            : Start?.Course is { } course && (course.profileId, course.courseId) != (Room?.course?.profileId, Room?.course?.courseId);
+    /// <summary>A friend waits in another room, who has called by a link or in a station's chat. True once.</summary>
+    private bool TakeInvitation()
+    {
+        int? invited = Start?.RoomCode;
+        if (Start is null)
+        {
+            invited = UserDataHolder.UserInfo.GetInvitedRoomNo();
+            UserDataHolder.UserInfo.ResetInvitedRoomNo(); // or home would lead here again
+        }
+        if (invited is not (>= 0 and < 10_000) || invited == Room?.roomCode || invited == Road.NextRoomCode)
+            return false;
+        Road.NextRoomCode = invited;
+        return true;
+    }
+
+    private bool IsOnOtherCourse =>
+        Start?.Course is { } course && (course.profileId, course.courseId) != (Room?.course?.profileId, Room?.course?.courseId);
 
     public override void PlayMusic() => SoundUtility.PlayBGM(SoundID.BgmID.TVRN_BGM_Mode_Everyone_Mode);
 

@@ -10,10 +10,6 @@ public sealed partial class MenuRaceSelectManager
     /// <summary>Only a room with machines in it keeps the player from other ones, and only until its race has run.</summary>
     public bool IsHeldByRoom => Room is { nowEntryCount: > 0, raceFriendStatus: not (int)FriendMatchStatus.Start };
 
-    /// <summary>Where a friend waits, who has called by a link or in a station's chat.</summary>
-    public int? InvitedRoomCode =>
-        NextRoomCode ?? (PrevManager is MenuRaceSelectFriendMatchTop.CourseParam { RoomCode: >= 0 } start ? start.RoomCode : null);
-
     public void RequestRaceFriendCreate(int room_code, string race_unique_id, Action<int>? on_received) =>
         AskForCode(Api.RaceFriendCreate, new() { roomCode = room_code, raceUniqueId = race_unique_id }, on_received, answer =>
             saveRaceFriendCreate(answer.raceFriendRoomList)

@@ -182,11 +182,8 @@ public sealed partial class MenuRaceSelectManager
     public List<RaceFriendRoom>? FriendRoomList { get; set; }
     public int SelectFriendMatchRaceRoomCode { get; set; }
 
-    /// <summary>A link invited to this room while the player had another one: its key stands ready as soon as that lets him go.</summary>
+    /// <summary>Where a friend waits: its key stands ready as soon as the player's own room lets him go.</summary>
     public int? NextRoomCode { get; set; }
-
-    /// <summary>The player read why an invitation led him to another room.</summary>
-    public bool HasReadOfOtherRoom { get; set; }
     public string? SelectFriendMatchRaceUniqueId { get; set; }
     public string? SelectFriendMatchOwnerName { get; set; }
 

@@ -85,10 +85,7 @@ public sealed partial class MenuRaceSelectManageScene
             m_manager.WaitingStartRaceEntryList.Remove(waiting);
         }
         else
-        {
-            TakeInvitation();
             GoBack();
-        }
     }
 
     private void WatchFriendMatch(RaceEntry entry, RaceResultRecord record, List<AwakeningSkillActivation>? skills)
@@ -115,27 +112,6 @@ public sealed partial class MenuRaceSelectManageScene
         m_manager.FriendRoomList = null;
         m_manager.ForgetRoom();
         m_manager.SelectFriendMatchRaceUniqueId = null;
-        if (m_manager.PrevManager is MenuRaceSelectFriendMatchTop.CourseParam start)
-            start.HasRaced = true;
-    }
-
-    /// <summary>A friend has sent the number of a room. Who has one already keeps it until he enters the other.</summary>
-    private void TakeInvitation()
-    {
-        int? invited = UserDataHolder.UserInfo.GetInvitedRoomNo();
-        UserDataHolder.UserInfo.ResetInvitedRoomNo(); // or home would lead here again
-        if (
-            invited is not { } room
-            || MenuRaceSelectManager.GetSelectRoomCodeString(room).Length > MenuRaceSelectManager.RoomCodeDigit // no room's
-        )
-            return;
-        if (m_manager.FriendRoomList?.FirstOrDefault() is not null)
-        {
-            m_manager.NextRoomCode = room;
-            return;
-        }
-        m_manager.SelectFriendMatchRaceRoomCode = room;
-        LocalData.Change(settings => (settings.RaceFriendRoomCode, settings.RaceFriendUniqueId) = (room, ""));
     }
 
     /// <summary>A new player's own two races; then on to the first name.</summary>

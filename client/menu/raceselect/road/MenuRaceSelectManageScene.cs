@@ -43,6 +43,8 @@ public sealed partial class MenuRaceSelectManageScene : MenuScreen
     /// <summary>Lies over the screen while the races of a player who was away are fetched.</summary>
     private Fader? m_fader;
 
+    internal bool ComesFromRace { get; private set; }
+
     /// <param name="entry_info">Machines to enter at once.</param>
     /// <param name="prev_manager">Of the feature that the road starts from.</param>
     public static SceneRequest? ChangeScene(
@@ -78,6 +80,7 @@ public sealed partial class MenuRaceSelectManageScene : MenuScreen
         m_manager = opening.Manager ?? NewRoad(opening.Type);
         m_manager.SceneObject = m_scene_object;
         m_untold_race = opening.UntoldRace;
+        ComesFromRace = opening.ComesFromRace;
         m_manager.SelectRaceType = opening.Type;
         m_manager.UsesBattery = false;
         foreach (EntryInfo? entry in opening.Entries)
@@ -87,9 +90,7 @@ public sealed partial class MenuRaceSelectManageScene : MenuScreen
         m_manager.SelectAutoModeType = opening.AutoMode ?? m_manager.SelectAutoModeType;
         m_manager.Kind.CompleteRace();
         // Until the next screen is ready, and under the windows that tell what was paid.
-        m_obj_ground.SetActive(
-            opening.ComesFromRace && StandingPicture.Instance?.ShowRace(m_picture_ground, m_manager.Kind.LeadsToPage) == true
-        );
+        m_obj_ground.SetActive(ComesFromRace && StandingPicture.Instance?.ShowRace(m_picture_ground, m_manager.Kind.LeadsToPage) == true);
         AskForNextStep(needs);
     }
 

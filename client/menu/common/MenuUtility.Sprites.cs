@@ -94,7 +94,7 @@ public static partial class MenuUtility
         int attribute,
         bool is_large_icon = false,
         Action<Sprite?>? on_finished = null
-    ) => LoadCommonSprite(image, $"CM_AttributeIcn{(is_large_icon ? "L" : "")}{attribute}", on_finished);
+    ) => LoadCommonSprite(image, attribute < 1 ? "" : $"CM_AttributeIcn{(is_large_icon ? "L" : "")}{attribute}", on_finished);
 
     /// <summary>Work on a machine, before and after.</summary>
     public static Routine? LoadPhotoSprite(Image? image, string filename, Action<Sprite?>? on_finished = null) =>

@@ -43,6 +43,7 @@ public sealed partial class InterfaceService
     /// <summary>Hands this frame's touches to what lies under them, before scripts update.</summary>
     internal void HandleTouches()
     {
+        Selected = Selected.OrNull(); // it would keep its whole screen in memory
         if (App.Current.Input.Wheel != Vector2.Zero)
             TurnWheel();
         IReadOnlyList<Touch> touches = App.Current.Input.Touches;

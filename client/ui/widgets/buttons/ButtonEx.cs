@@ -36,7 +36,9 @@ public partial class ButtonEx : Button, IMeshEffect
     private static int s_last_frame_trigger;
     private static double s_last_click;
     private static App? s_last_run;
-    private static ButtonEx? s_last_clicked;
+
+    /// <summary>By its id: itself it would keep its whole screen in memory.</summary>
+    private static int s_last_clicked;
 
     /// <summary>Where a finger clicked it.</summary>
     private static Vector2? s_last_place;
@@ -324,7 +326,7 @@ public partial class ButtonEx : Button, IMeshEffect
     private ButtonEx? Plate => Transform.Parent.OrNull()?.GameObject.GetComponentInParent<ButtonEx>();
 
     private bool IsEnableClick() =>
-        IsWorking && Has(EventType.Click) && m_is_receivable_click && (IsValidTime() || m_counts && ReferenceEquals(s_last_clicked, this));
+        IsWorking && Has(EventType.Click) && m_is_receivable_click && (IsValidTime() || m_counts && s_last_clicked == InstanceId);
 
     /// <summary>The moment after a click in which all buttons rest has passed.</summary>
     internal static bool IsValidTime()
@@ -344,7 +346,7 @@ public partial class ButtonEx : Button, IMeshEffect
         && ReferenceEquals(s_last_run, App.Current)
         && App.Current.Clock.UnscaledTime - s_last_click < TIME_OF_DOUBLE_CLICK
         && (e.Position - place).Length() < REACH_OF_DOUBLE_CLICK * (Face?.Canvas.OrNull()?.ScaleFactor ?? 1)
-        && !(ReferenceEquals(s_last_clicked, Meant) && (m_counts || s_last_screens == Screens()));
+        && !(s_last_clicked == Meant.InstanceId && (m_counts || s_last_screens == Screens()));
 
     /// <summary>Another number once a screen has come or gone.</summary>
     private static int Screens()
@@ -380,7 +382,7 @@ public partial class ButtonEx : Button, IMeshEffect
             App.Current,
             App.Current.Clock.FrameNumber,
             App.Current.Clock.UnscaledTime,
-            clicked,
+            clicked?.InstanceId ?? 0,
             null
         );
 

@@ -14,6 +14,7 @@ public sealed partial class RunningGame : IDisposable
     /// <summary>Master data as an earlier game of this process left it: later ones find it on their device, as at a player's second start.</summary>
     private static readonly Dictionary<string, byte[]> s_tables = [];
 
+    private readonly List<WeakReference> m_screens = [];
     private readonly string m_folder;
     private readonly bool m_keeps;
     private readonly ServerOptions m_options;
@@ -89,6 +90,21 @@ public sealed partial class RunningGame : IDisposable
         Assert.True(cache.IsSychronized());
         Routine catalogue = App.Routines.Start(DataAsset.Get<AssetBundleCache>().DownloadLatestAssetBundleInfo());
         FramesUntil(() => catalogue.IsOver);
+        SceneStock.OnInitializeEnd.AddListener(screen => m_screens.Add(new WeakReference(screen)));
+    }
+
+    /// <summary>Screens that have closed, but that something keeps in memory.</summary>
+    internal List<SceneID> LeftBehind()
+    {
+        GC.Collect();
+        return
+        [
+            .. m_screens
+                .Select(static one => one.Target)
+                .OfType<SceneObject>()
+                .Where(static one => one.IsDestroyed)
+                .Select(static one => one.SceneID),
+        ];
     }
 
     /// <summary>The player that is logged in gains experience, as from many races.</summary>

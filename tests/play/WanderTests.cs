@@ -7,6 +7,9 @@ namespace Tavrin.Tests.Play;
 /// <summary>Players who touch whatever they see: the game always answers them, and leads on.</summary>
 public sealed class WanderTests
 {
+    /// <summary>The player and the screen in front may still know the last ones.</summary>
+    private const int SCREENS_IN_USE = 8;
+
     [Theory]
     [InlineData("--wander 8 --seed 3")]
     [InlineData("--wander 8 --seed 22 --refuse 5")]
@@ -25,5 +28,6 @@ public sealed class WanderTests
         var wanderer = new Wanderer(2, 8 * 60);
         wanderer.Play(game.App);
         Assert.Equal(0, wanderer.Report());
+        Assert.InRange(game.LeftBehind().Count, 0, SCREENS_IN_USE);
     }
 }

@@ -14,7 +14,8 @@ namespace Tavrin.Tests.Play;
 /// <summary>The maps of the world: from the list of maps into a stage's race and back onto the map.</summary>
 public sealed class WorldTests : IDisposable
 {
-    private const int WRAPPED_ROLLERS = 25300300;
+    private const int WRAPPED_ROLLERS = 25300300,
+        WAY_TO_RACE = 6; // screens that a race may lead back to
     private readonly RunningGame m_game = new();
 
     public void Dispose() => m_game.Dispose();
@@ -311,12 +312,14 @@ public sealed class WorldTests : IDisposable
         {
             m_game.FramesUntil(static () => SceneStock.Contains(SceneID.Race));
             races++;
+            Assert.InRange(m_game.LeftBehind().Count, 0, WAY_TO_RACE);
             m_game.OnServer(static request => WinEntry(request, request.Store.All<EntryDocument>(request.UserId).Last()));
             m_game.FramesUntil(static () => !SceneStock.Contains(SceneID.Race));
             m_game.FramesUntil(() => SceneStock.Contains(SceneID.Race) || ScreenSearch.IsShown(m_game.App, "Auto play has stopped"));
         }
         m_game.See("the next race needs more stamina");
         Assert.Equal(3, races);
+        Assert.Empty(m_game.LeftBehind());
     }
 
     /// <summary>On the highest level nothing is counted between the race and what comes then.</summary>

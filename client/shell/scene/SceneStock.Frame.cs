@@ -95,6 +95,7 @@ public sealed partial class SceneStock
             m_active_scene_changer.SetPrevScene();
         m_active_scene_changer.RemoveFromHistory(id);
         scene.OnFinished.Invoke(scene.FinishedArg);
+        scene.OnFinished.RemoveAllListeners(); // they would keep the scene that opened it in memory, and whoever opened that one
         scene.AssetBundleStock?.ReturnAll(id);
         OnUnload.Invoke(id);
         if (scene.SceneCanvas.IsAlive())

@@ -664,6 +664,15 @@ public sealed class StationTests : IDisposable
         Assert.Equal(waiting, station.GetThumnailQueueSize());
         Tap("m_close_button_obj");
         m_game.FramesUntil(() => station.GetThumnailQueueSize() == 0);
+
+        // Nor does one from which the player is called away.
+        Footer.ChangeScene("course_edit");
+        m_game.Come(SceneID.CourseEditTop);
+        MenuRaceSelectPreview.OpenScene(ExampleRace.Run(1001, 1, ["A"]).Record.courseData);
+        m_game.Come(SceneID.RaceSelectPreview);
+        Footer.ChangeScene("pvp_course");
+        m_game.Come(SceneID.PvpTop);
+        m_game.FramesUntil(static () => ModelCourse.GetFacade() is { IsFree: true }, 600);
     }
 
     /// <summary>An official station clears its track for the tournament, and opens it by itself.</summary>

@@ -264,15 +264,22 @@ public sealed partial class MenuRaceSelectPreview : Component
     {
         SoundUtility.PlayMenuSE_TAPCANCEL();
         m_flag_course_ready = false;
+        m_scene_object.CloseSelfScene();
+        m_screen_adapter.ResetOrientation();
+    }
+
+    /// <summary>Also when something else calls the player away.</summary>
+    [CalledOnSceneFinished]
+    private void OnFinished(object? result)
+    {
         if (m_model_course.IsAlive())
         {
             m_model_course.OnChangeSelectedSection = null;
             m_model_course.DisableCamera();
+            m_model_course.AbortAndDestroy();
             m_model_course.RemoveCourseAllSections();
         }
         ShowMachine(true);
         ApplicationSettings.Restore(m_restore_settings);
-        m_scene_object.CloseSelfScene();
-        m_screen_adapter.ResetOrientation();
     }
 }

@@ -255,7 +255,7 @@ public sealed class AutoBuild
             return 0;
         if (m_leaves.TryGetValue(then, out double known))
             return known;
-        List<double> finished = PartsSearch.AtOnce(s_each.Value, course => course.Run(then, RunsEverywhere).Finished);
+        List<double> finished = m_request.Server.Searches.AtOnce(s_each.Value, course => course.Run(then, RunsEverywhere).Finished);
         return m_leaves[then] = s_each
             .Value.Zip(finished)
             .Max(course => course.Second < 1 ? Math.Max(UsualOn(course.First) - course.Second, 0) : 0);

@@ -12,8 +12,6 @@ public sealed class PartsSearch
         RunsOfMix = 12,
         Finalists = 10;
 
-    private static readonly int s_at_once = Math.Max(1, Environment.ProcessorCount * 3 / 4);
-
     /// <summary>From this share of runs that reach the goal on, a machine mostly stays on the track.</summary>
     public const double UsualFinishes = 0.9;
 
@@ -43,6 +41,7 @@ public sealed class PartsSearch
     private readonly Func<List<MachinePartsSetting>, double>? m_taste;
     private readonly Func<TrialResult, bool>? m_allowed;
     private readonly Func<MachinePhysics, MachinePhysics, bool>? m_safe;
+    private readonly Searches m_searches;
     private readonly Masters m_masters;
     private readonly IReadOnlyList<int> m_rules;
     private readonly List<RaceRegulationDetail> m_part_rules;
@@ -73,6 +72,7 @@ public sealed class PartsSearch
         m_taste = taste;
         m_allowed = allowed;
         m_safe = safe;
+        m_searches = request.Server.Searches;
         m_masters = request.Server.Masters;
         m_rules = rules ?? [];
         m_part_rules = PartRules.Find(m_rules);
@@ -158,7 +158,7 @@ public sealed class PartsSearch
     /// <summary>Many parts differ in their looks alone: of machines with the same values only one is driven.</summary>
     private List<(Change Change, T Result)> Try<T>(IEnumerable<Change> changes, Dictionary<string, T> known, Func<MachinePhysics, T> drive)
     {
-        List<(Change Change, string Values, MachinePhysics Machine)> built = AtOnce(changes, change =>
+        List<(Change Change, string Values, MachinePhysics Machine)> built = m_searches.AtOnce(changes, change =>
         {
             MachinePhysics machine = Build(change, out string values);
             return (change, values, machine);
@@ -166,14 +166,10 @@ public sealed class PartsSearch
         IEnumerable<(Change Change, string Values, MachinePhysics Machine)> others = built
             .Where(one => !known.ContainsKey(one.Values))
             .DistinctBy(one => one.Values);
-        foreach ((string values, T result) in AtOnce(others, one => (one.Values, drive(one.Machine))))
+        foreach ((string values, T result) in m_searches.AtOnce(others, one => (one.Values, drive(one.Machine))))
             known[values] = result;
         return [.. built.Select(one => (one.Change, known[one.Values]))];
     }
-
-    /// <summary>A player waits for the answer: most of the cores work.</summary>
-    internal static List<T> AtOnce<TFrom, T>(IEnumerable<TFrom> all, Func<TFrom, T> work) =>
-        [.. all.ToList().AsParallel().AsOrdered().WithDegreeOfParallelism(s_at_once).Select(work)];
 
     /// <summary>Where no machine reaches the goal, the one that gets further is the better one.</summary>
     private bool Helps(Change change, TrialResult then, double leastGain) =>

@@ -51,6 +51,35 @@ public class PartsAdviceTests
         Assert.DoesNotContain("TEXT_ID_RACE_ADVICE_WIN_2", said);
     }
 
+    /// <summary>They may all have lost at once, and each search takes seconds.</summary>
+    [Fact]
+    public async Task Nobody_waits_for_his_result_until_all_others_have_their_advice()
+    {
+        const int crownCircuit = 100304;
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await OwnerOfAllParts(server);
+        server.Server.Searches.Patience = TimeSpan.Zero;
+        using ManualResetEventSlim end = new();
+        Task[] others =
+        [
+            .. Enumerable
+                .Range(0, 2 * Environment.ProcessorCount)
+                .Select(_ => Task.Run(() => server.Server.Searches.RunAsync(Effort.Race, end.Wait, left: default))),
+        ];
+        try
+        {
+            await Task.WhenAny(others).WaitAsync(TimeSpan.FromMinutes(2)); // it has found no place
+            ApiTavrinResponseRaceResultInfo result = await RaceAsync(player, crownCircuit).WaitAsync(TimeSpan.FromMinutes(2));
+            Assert.NotEmpty(result.raceResultAdviceHintsTipsUrlList);
+            Assert.Null(PartOf(result));
+        }
+        finally
+        {
+            end.Set();
+            await Task.WhenAll(others);
+        }
+    }
+
     /// <summary>The motor alone flies off, and the rollers alone are slower: "nothing in your garage would be faster" was said beside
     /// them.</summary>
     [Fact]

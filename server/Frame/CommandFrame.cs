@@ -82,6 +82,9 @@ internal sealed class CommandFrame(GameServer server)
                 route.Command.Session == Session.Needed ? HashCode.Combine(header.userId, header.session) : 0,
                 store =>
                 {
+                    // Who has gone while he stood in line asks again if he still wants it. What was begun is finished.
+                    if (record is not null)
+                        left.ThrowIfCancellationRequested();
                     ApiTavrinRequest body = record ?? read();
                     record = null;
                     return Answer(

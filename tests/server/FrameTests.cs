@@ -35,6 +35,58 @@ public class FrameTests
         Assert.Equal(coins - 250, await elsewhere.CoinsAsync());
     }
 
+    /// <summary>Two purchases are under way when the line drops: one is being made, the other one waits for it.</summary>
+    [Fact]
+    public async Task What_waits_in_line_is_not_begun_for_who_has_gone()
+    {
+        const int price = 250;
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.NewPlayerAsync();
+        int coins = await player.CoinsAsync();
+        using ManualResetEventSlim begun = new(),
+            end = new();
+        server.Server.Frame.Refuses = _ =>
+        {
+            begun.Set();
+            end.Wait();
+            return false;
+        };
+        using CancellationTokenSource left = new();
+        byte[] second = Purchase(nonce: 2);
+        Task<byte[]> first = Task.Run(() => BuyAsync(Purchase(nonce: 1), left.Token));
+        begun.Wait();
+        Task<byte[]> waiting = BuyAsync(second, left.Token);
+        await left.CancelAsync();
+        end.Set();
+        await Task.WhenAll(first, waiting);
+        Assert.Equal(coins - price, await player.CoinsAsync());
+        for (int i = 0; i < 2; i++) // the game asks again, and once more
+            await BuyAsync(second, left: default);
+        Assert.Equal(coins - 2 * price, await player.CoinsAsync());
+
+        Task<byte[]> BuyAsync(byte[] body, CancellationToken left) =>
+            server.Server.Frame.AnswerAsync(server.Server.Routes.Find("shop/buyContents")!, body, host: "", sender: "", left);
+
+        byte[] Purchase(long nonce) =>
+            HTTPSignature.InsertSignature(
+                Json.WriteBytes(
+                    new ApiTavrinRequestShopBuyContents
+                    {
+                        requestHeader = new RequestHeader
+                        {
+                            userId = player.UserId,
+                            session = player.Header.session,
+                            appVer = RequestHeader.OldestVersion,
+                            nonce = nonce,
+                        },
+                        templateContentsId = 100001,
+                        category = 6,
+                        quantity = 1,
+                    }
+                )
+            )!;
+    }
+
     [Fact]
     public async Task Refused_request_changes_nothing()
     {

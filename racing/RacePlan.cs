@@ -1,3 +1,5 @@
+using Tavrin.Protocol.Machines;
+
 namespace Tavrin.Racing;
 
 /// <summary>A machine that takes part: how it looks and what it can do.</summary>
@@ -7,6 +9,9 @@ public sealed record Starter(Machine Machine, string Name, MachinePhysics Physic
     /// How late it starts, in milliseconds. Nothing for a player who still has to react to the start signal.
     /// </summary>
     public (int Min, int Max) Reaction { get; init; }
+
+    /// <summary>What the status panel of a made-up racer's machine shows.</summary>
+    public List<MachineValue> Values { get; init; } = [];
 
     /// <summary>Share of the battery that earlier races of a series have used.</summary>
     public double BatteryUsed { get; init; }

@@ -488,8 +488,7 @@ public sealed class PvpRaces : CommandGroup, IRaceSource
         };
         if (rival.IsScouted)
         {
-            List<MachineValue> values = rival.Machine?.Sheet
-                ?? MachineValues.OfParts(RaceTables.Default, machine.machinePartsSettingList, _ => null, machine.addParamItemIdList);
+            List<MachineValue> values = rival.Machine?.Sheet ?? starter.Values;
             foreach (ItemRaceParamBasicMaster basic in RaceTables.Default.Basics)
             {
                 record.basicParamList.Add(

@@ -136,6 +136,49 @@ public class PvpTests
         );
     }
 
+    /// <summary>One rival is another player, who has tuned his machine since.</summary>
+    [Fact]
+    public async Task A_ticket_tells_what_a_rival_races_with()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient other = await server.RacerAsync(),
+            player = await server.RacerAsync();
+        await server.GiveAsync(player, Ticket, 3);
+        int season = (await player.DoAsync<ApiTavrinResponsePvpInfo>("pvp/info")).pvpSeasonId;
+        Machine machine = await other.MachineAsync();
+        await EnterAsync(other, season, (await CoursesAsync(other, season, 0)).pvpCourseInfoList[0].id, machine);
+        await other.DoAsync<ApiTavrinResponseMachineUpdateMachineSetting>(
+            "machine/updateMachineSetting",
+            new ApiTavrinRequestMachineUpdateMachineSetting
+            {
+                machineId = machine.machineId,
+                purgePositionIdList = [Definitions.PositionId.FRONT_ROLLER_TOP, Definitions.PositionId.FRONT_ROLLER_BOTTOM],
+            }
+        );
+        int course = (await CoursesAsync(player, season, 0)).pvpCourseInfoList[0].id,
+            others = 0;
+        foreach (PvpRivalInfo drawn in (await RivalsAsync(player, season, course)).pvpRivalInfoList)
+        {
+            PvpRivalInfo rival = (
+                await player.DoAsync<ApiTavrinResponseRacePvpScout>(
+                    "race/pvp/scout",
+                    new ApiTavrinRequestRacePvpScout { pvpSeasonId = season, rivalId = drawn.id }
+                )
+            ).pvpRivalInfo!;
+            others += rival.profileId == machine.profileId ? 1 : 0;
+            // Races show this number beside the machine.
+            List<RaceParam> raced = rival.machine!.calcBasicParams;
+            Assert.Equal(
+                (int)
+                    raced.Sum(param =>
+                        param.value / Math.Max(1, RaceTables.Default.Units.First(unit => unit.paramUnitsId == param.paramUnitsId).div)
+                    ),
+                (int)raced.Sum(param => rival.basicParamList.Find(told => told.raceBasicParamId == param.paramUnitsId)!.value)
+            );
+        }
+        Assert.Equal(1, others);
+    }
+
     [Fact]
     public async Task A_revenge_that_the_season_left_no_time_for_gives_its_ticket_back()
     {

@@ -131,6 +131,7 @@ public sealed class RivalBook
         return new Starter(machine, face.Name, MachineBuild.OfRival(m_catalogue, settings, battery, choice.Level, jumpCourse))
         {
             Reaction = reaction,
+            Values = values,
         };
     }
 }

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Text.Json;
 using Microsoft.Data.Sqlite;
 
@@ -15,6 +16,12 @@ internal sealed class CommandFrame(GameServer server)
     /// <summary>Problems of one command that are written down a minute: whoever sends nonsense without end fills no disk.</summary>
     private const int MostReports = 5;
 
+    /// <summary>Requests that a player may have open: one alone must not fill the line for all. The game has a few.</summary>
+    private const int MostOpen = 100;
+
+    /// <summary>Whoever gives somebody else's number doesn't count for him.</summary>
+    private readonly ConcurrentDictionary<(long UserId, string Session, string Sender), int> m_open = new();
+
     /// <summary>A race that runs over the change of the day may be finished first.</summary>
     private static readonly HashSet<string> s_finish_race = ["race/preResult", "race/start", "race/confirmed", "race/pvp/consentRace"];
 
@@ -26,6 +33,7 @@ internal sealed class CommandFrame(GameServer server)
 
     /// <summary>Checks the signature of a body before anything in it is believed.</summary>
     /// <param name="left">Whoever asked has gone.</param>
+    /// <returns>Nothing for who has gone, or has too much open.</returns>
     public Task<byte[]> AnswerAsync(Route route, byte[] body, string host, string sender, CancellationToken left = default)
     {
         Command command = route.Command;
@@ -75,8 +83,13 @@ internal sealed class CommandFrame(GameServer server)
     {
         RequestHeader header = record!.requestHeader;
         (Action Search, ApiTavrinResponse Response)? open = null;
+        // Who has no number yet comes in crowds.
+        (long, string, string) player = (header.userId, header.session, sender);
+        bool isCounted = header.userId != 0;
         try
         {
+            if (isCounted && m_open.AddOrUpdate(player, 1, static (_, before) => before + 1) > MostOpen)
+                return [];
             // In a queue by the session as well: a stranger who gives somebody's number must not stand before him.
             byte[] answer = await server.Database.RunAsync(
                 route.Command.Session == Session.Needed ? HashCode.Combine(header.userId, header.session) : 0,
@@ -129,6 +142,11 @@ internal sealed class CommandFrame(GameServer server)
                 problem is SqliteException ? ErrorCode.DB_SQL_ERROR : ErrorCode.REQUEST_VALIDATION_ERROR,
                 RefusalTexts.For(0)
             );
+        }
+        finally
+        {
+            if (isCounted && m_open.AddOrUpdate(player, 0, static (_, before) => before - 1) == 0)
+                m_open.TryRemove(new KeyValuePair<(long, string, string), int>(player, 0));
         }
     }
 

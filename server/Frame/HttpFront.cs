@@ -143,6 +143,11 @@ internal static class HttpFront
                 if (sent.Bytes is null)
                     return;
                 body = await server.Frame.AnswerAsync(route, sent.Bytes, address, sender, context.RequestAborted);
+                if (body.Length == 0)
+                {
+                    context.Response.StatusCode = StatusCodes.Status429TooManyRequests;
+                    return;
+                }
             }
         }
         else

@@ -1,3 +1,4 @@
+using System.Net;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
 using Tavrin.Server;
@@ -226,6 +227,35 @@ public class CrowdTests
             await Task.WhenAll(asked);
         }
         Array.ForEach(others, static other => other.Dispose());
+    }
+
+    /// <summary>His requests wait for each other, and all who come later behind them.</summary>
+    [Fact]
+    public async Task One_player_alone_doesnt_fill_the_line()
+    {
+        const int sent = 130,
+            most = 100;
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.NewPlayerAsync();
+        using ManualResetEventSlim end = new();
+        server.Server.Frame.Refuses = _ =>
+        {
+            if (!end.Wait(TimeSpan.FromSeconds(20)))
+                end.Set();
+            return false;
+        };
+        int refused = 0;
+        await foreach (Task<int> answer in Task.WhenEach(Enumerable.Range(0, sent).Select(_ => player.CodeOfAsync(Api.UserInfo)).ToList()))
+        {
+            if (answer.Exception?.InnerException is HttpRequestException { StatusCode: HttpStatusCode.TooManyRequests })
+                refused++;
+            else
+                Assert.Equal(0, await answer);
+            if (refused == sent - most)
+                end.Set();
+        }
+        Assert.Equal(sent - most, refused);
+        Assert.Equal(0, await player.CodeOfAsync(Api.UserInfo));
     }
 
     /// <summary>Clients set their clocks by each answer.</summary>

@@ -24,26 +24,17 @@ public sealed partial class MenuExchangeShopLineup
                     Find(contents) is { } now
                         ? Math.Min(MaximumOf(now), MenuUtility.GetConsumeItemCount(price.itemId) / Math.Max(1, price.quantity))
                         : null,
-                Buy = (count, on_answer) => m_manager.RequestExchangeExchangeContents(contents.contentsId, count, Judge(on_answer)),
+                Buy = (count, on_answer) => m_manager.RequestExchangeExchangeContents(contents.contentsId, count, on_answer),
                 BuyAndOpen = (count, on_answer) =>
-                    m_manager.RequestExchangeExchangeContentsAndOpenedParts(contents.contentsId, count, Judge(on_answer)),
+                    m_manager.RequestExchangeExchangeContentsAndOpenedParts(contents.contentsId, count, on_answer),
                 OnBought = (count, added) => Finish(contents, count, added),
+                ReadAgain = ReadAgain,
             }.Begin());
     }
 
     /// <summary>A dialog may stand open while the stock is read anew.</summary>
     private ExchangeContents? Find(ExchangeContents contents) =>
         m_manager.LineupExchangeLineup.Find(now => now.contentsId == contents.contentsId);
-
-    /// <summary>What is refused may have been used up on another device.</summary>
-    private Action<List<SimpleItem>?> Judge(Action<List<SimpleItem>?> on_answer) =>
-        added =>
-        {
-            if (added is not null || IsDestroyed)
-                on_answer(added);
-            else
-                ReadAgain(() => on_answer(null));
-        };
 
     private void ReadAgain(Action? on_read = null) =>
         Fetch(

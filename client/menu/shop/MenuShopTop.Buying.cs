@@ -70,10 +70,16 @@ public sealed partial class MenuShopTop
             Items = offer.itemList,
             Price = offer.consumeItem,
             Most = () => Find(offer) is { } now ? MostOf(now) : null,
-            Buy = (count, on_answer) => m_manager!.RequestBuyContents(offer.templateContentsId, m_select_category, count, Judge(on_answer)),
+            Buy = (count, on_answer) => m_manager!.RequestBuyContents(offer.templateContentsId, m_select_category, count, on_answer),
             BuyAndOpen = (count, on_answer) =>
-                m_manager!.RequestBuyContentsAndOpenedParts(offer.templateContentsId, m_select_category, count, Judge(on_answer)),
+                m_manager!.RequestBuyContentsAndOpenedParts(offer.templateContentsId, m_select_category, count, on_answer),
             OnBought = (count, received) => OnBought(offer, count, received),
+            ReadAgain = then =>
+                ReadOffersAgain(() =>
+                {
+                    updateViewList();
+                    then();
+                }),
         }.Begin();
 
     /// <summary>The same offer as it is now. New ones are numbered anew.</summary>
@@ -86,20 +92,6 @@ public sealed partial class MenuShopTop
                 && now.templateContentsId == offer.templateContentsId
                 && now.consumeItem?.quantity == offer.consumeItem?.quantity
             );
-
-    /// <summary>What is refused may have been sold out on another device.</summary>
-    private Action<List<SimpleItem>?> Judge(Action<List<SimpleItem>?> on_answer) =>
-        received =>
-        {
-            if (received is not null || IsDestroyed)
-                on_answer(received);
-            else
-                ReadOffersAgain(() =>
-                {
-                    updateViewList();
-                    on_answer(null);
-                });
-        };
 
     private void OnBought(ShopContents offer, int count, List<SimpleItem> received)
     {

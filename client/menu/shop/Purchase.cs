@@ -24,6 +24,9 @@ internal sealed class Purchase
     public required Request BuyAndOpen { get; init; }
     public required Action<int, List<SimpleItem>> OnBought { get; init; }
 
+    /// <summary>The stock: what is refused may have been sold out on another device.</summary>
+    public required Action<Action> ReadAgain { get; init; }
+
     /// <summary>Whether a kit finds a free place is told by the machines, and the last purchase may have built one.</summary>
     public void Begin() => MenuUtility.WaitSynchronizeMachine(Scene, flag_set_dirty: false, () =>
         {
@@ -65,14 +68,14 @@ internal sealed class Purchase
 
             void Receive(List<SimpleItem>? received)
             {
-                if (received is null)
-                    on_failed?.Invoke();
-                else
+                if (received is not null)
                 {
                     SoundUtility.PlayMenuSE(OutGame_SE.Menu_Shop_Buy_Decide);
                     PlatformToast.ShowAtOnce(TextTable.GetText("TEXT_ID_UI_SHOP_BOUGHT", NameOf(received, count)));
                     OnBought(count, received);
                 }
+                else if (Scene.IsAlive())
+                    ReadAgain(() => on_failed?.Invoke());
             }
         });
     }

@@ -105,10 +105,17 @@ public sealed class TwoPlayersTests : IDisposable
     }
 
     [Theory]
-    [InlineData(false, false, "4321")]
-    [InlineData(true, false, "You are still in room 1234.")]
-    [InlineData(true, true, "4321")]
-    public void An_invitation_leads_who_has_a_room_to_his_own_only_when_machines_wait_there(bool is_entered, bool has_run, string seen)
+    [InlineData(false, false, false, "4321")]
+    [InlineData(false, true, false, "You are still in room 1234.")]
+    [InlineData(false, true, true, "4321")]
+    [InlineData(true, false, false, "No open room has this key.")]
+    [InlineData(true, true, false, "You are still in room 1234.")]
+    public void An_invitation_leads_who_has_a_room_to_his_own_only_when_machines_wait_there(
+        bool is_in_chat,
+        bool is_entered,
+        bool has_run,
+        string seen
+    )
     {
         CreateWithoutLessons();
         string race = m_game.Ask(Api.RaceFriendRaceList, new()).raceList[0].raceUniqueId;
@@ -122,9 +129,18 @@ public sealed class TwoPlayersTests : IDisposable
                 host.Store.Save(own);
             });
         LocalData.Change(settings => (settings.RaceFriendRoomCode, settings.RaceFriendUniqueId) = (1234, room));
-        UserDataHolder.UserInfo.InitializeRoomNo();
-        PitBoxScene.ChangeScene();
-        Tap("OK"); // the day's gifts
+        if (is_in_chat)
+            MenuRaceSelectManageScene.ChangeScene(
+                manager: null,
+                MenuRaceSelectManager.RaceType.FriendMatch,
+                prev_manager: new MenuRaceSelectFriendMatchTop.CourseParam { RoomCode = 4321 }
+            );
+        else
+        {
+            UserDataHolder.UserInfo.InitializeRoomNo();
+            PitBoxScene.ChangeScene();
+            Tap("OK"); // the day's gifts
+        }
         m_game.See(seen);
     }
 

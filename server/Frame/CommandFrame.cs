@@ -115,7 +115,7 @@ internal sealed class CommandFrame(GameServer server)
             );
             if (open is not { } rest)
                 return answer;
-            await server.Searches.RunAsync(route.Effort, rest.Search, left);
+            await server.Searches.RunAsync(header.userId, route.Effort, rest.Search, left);
             return Finish(rest.Response, Now);
         }
         catch (Refusal refusal)

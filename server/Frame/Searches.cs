@@ -10,26 +10,37 @@ internal sealed class Searches
     private readonly SemaphoreSlim m_races = new(Math.Max(1, s_processors / 3)),
         m_others = new(Math.Max(1, s_processors / 6));
 
+    /// <summary>One player's searches wait for each other first: however many he asks for, one of them stands before the others'.</summary>
+    private readonly Queues m_players = new();
+
     private int m_running;
 
     /// <summary>While a race is watched nobody misses its result. Whoever would wait longer for a turn gets it without the search.</summary>
     internal TimeSpan Patience { get; set; } = TimeSpan.FromSeconds(10);
 
     /// <param name="left">Nobody waits for it any more.</param>
-    public async Task RunAsync(Effort effort, Action search, CancellationToken left)
+    public async Task RunAsync(long player, Effort effort, Action search, CancellationToken left)
     {
         (SemaphoreSlim places, TimeSpan patience) = effort == Effort.Race ? (m_races, Patience) : (m_others, Timeout.InfiniteTimeSpan);
-        if (!await places.WaitAsync(patience, left))
-            return;
-        Interlocked.Increment(ref m_running);
+        await m_players.EnterAsync(player);
         try
         {
-            search();
+            if (!await places.WaitAsync(patience, left))
+                return;
+            Interlocked.Increment(ref m_running);
+            try
+            {
+                search();
+            }
+            finally
+            {
+                Interlocked.Decrement(ref m_running);
+                places.Release();
+            }
         }
         finally
         {
-            Interlocked.Decrement(ref m_running);
-            places.Release();
+            m_players.Leave(player);
         }
     }
 

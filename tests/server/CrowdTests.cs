@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Net;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
@@ -256,6 +257,27 @@ public class CrowdTests
         }
         Assert.Equal(sent - most, refused);
         Assert.Equal(0, await player.CodeOfAsync(Api.UserInfo));
+    }
+
+    /// <summary>Each takes seconds, and few run at once.</summary>
+    [Fact]
+    public async Task Many_searches_of_one_player_keep_no_other_waiting()
+    {
+        Searches searches = new();
+        ConcurrentQueue<int> served = new();
+        List<Task> waiting = [];
+        await searches.RunAsync(
+            player: 1,
+            Effort.Search,
+            () =>
+            {
+                foreach (int player in new[] { 1, 1, 1, 2 })
+                    waiting.Add(searches.RunAsync(player, Effort.Search, () => served.Enqueue(player), left: default));
+            },
+            left: default
+        );
+        await Task.WhenAll(waiting);
+        Assert.Equal([2, 1, 1, 1], served);
     }
 
     /// <summary>Clients set their clocks by each answer.</summary>

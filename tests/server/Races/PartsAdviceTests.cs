@@ -64,7 +64,8 @@ public class PartsAdviceTests
         [
             .. Enumerable
                 .Range(0, 2 * Environment.ProcessorCount)
-                .Select(_ => Task.Run(() => server.Server.Searches.RunAsync(Effort.Race, end.Wait, left: default))),
+                // With numbers that no player has.
+                .Select(other => Task.Run(() => server.Server.Searches.RunAsync(-other, Effort.Race, end.Wait, left: default))),
         ];
         try
         {

@@ -81,7 +81,8 @@ internal sealed class CommandFrame(GameServer server)
         CancellationToken left
     )
     {
-        RequestHeader header = record!.requestHeader;
+        // Outside the queue nobody has looked at it yet.
+        RequestHeader header = record!.requestHeader ?? new RequestHeader();
         (Action Search, ApiTavrinResponse Response)? open = null;
         // Who has no number yet comes in crowds.
         (long, string, string) player = (header.userId, header.session, sender);

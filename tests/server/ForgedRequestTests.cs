@@ -2,6 +2,7 @@ using System.Net;
 using System.Net.Sockets;
 using System.Text;
 using Microsoft.AspNetCore.Connections;
+using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 using Tavrin.Server;
@@ -86,6 +87,15 @@ public class ForgedRequestTests
         using TestClient player = await server.NewPlayerAsync();
         await player.CallAsync<ApiTavrinResponseItemConsume>("item/consume", new ApiTavrinRequestItemConsume { consumeItemList = [null!] });
         Assert.Equal(ErrorCode.VALIDATION_ERROR, player.Code);
+    }
+
+    [Fact]
+    public async Task A_request_without_a_head_is_answered()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient stranger = new(server.Server.Address);
+        byte[] answer = await stranger.SendAsync("user/moneyInfo", """{"requestHeader":null}"""u8.ToArray());
+        Assert.Equal(0, Json.Read<ApiTavrinResponseUserMoneyInfo>(answer)!.responseHeader.errorCode);
     }
 
     /// <summary>A stranger who begins a thousand large requests and ends none would take the memory of all others.</summary>

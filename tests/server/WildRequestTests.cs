@@ -108,9 +108,13 @@ public class WildRequestTests
                     var body = (ApiTavrinRequest)Make(command.Request, random, numbers, 0)!;
                     try
                     {
-                        await server.Server.WithStoreAsync(store =>
-                            route.Run(new Request(server.Server, store, player.UserId, "http://localhost"), body)
-                        );
+                        Action? search = await server.Server.WithStoreAsync(store =>
+                        {
+                            Request request = new(server.Server, store, player.UserId, "http://localhost");
+                            route.Run(request, body);
+                            return request.Search;
+                        });
+                        search?.Invoke();
                     }
                     catch (Refusal) { }
                     catch (Exception problem)

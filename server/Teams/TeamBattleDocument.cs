@@ -65,7 +65,7 @@ public sealed record BattleTotals(int BestPlace, int Entered, Dictionary<int, in
         );
         List<BattleLine> lines = [.. rounds.SelectMany(static round => round.Result!).Where(line => line.Team == team)];
         return new BattleTotals(
-            lines.Count == 0 || battle.Place == 0 ? BestPlace
+            battle.Place == 0 ? BestPlace
                 : BestPlace == 0 ? battle.Place
                 : Math.Min(BestPlace, battle.Place),
             Entered + rounds.Count(static round => round.Base is not null),

@@ -466,6 +466,10 @@ public class TeamTests
             .lastPeriodHistoryList[0];
         Assert.Equal((0, (await HomeAsync(player)).team!.teamBattle!.currentPeriodRank), (battle.point, battle.rank));
         Assert.True(battle.rank > 0);
+        server.Wait(TimeSpan.FromDays(5));
+        await player.LoginAsync();
+        TeamBattleHistory past = (await player.DoAsync<ApiTavrinResponseTeamHistory>("team/history")).teamBattleHistory!;
+        Assert.Equal(past.lastPeriodHistoryList[^1].rank, past.totalHistory!.bestPeriodRank);
     }
 
     [Fact]

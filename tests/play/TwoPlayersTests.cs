@@ -163,10 +163,46 @@ public sealed class TwoPlayersTests : IDisposable
     [Fact]
     public void The_key_of_a_room_leads_to_the_machine_that_is_in_it_already()
     {
+        EnterRoom(4321);
+        MenuRaceSelectFriendMatchTop.ChangeScene(new MenuRaceSelectFriendMatchTop.CourseParam { RoomCode = 4321 });
+        m_game.See("You are in");
+        Tap("m_obj_friend_invitation_button");
+        m_game.See("Send a message");
+        m_game.Time.Skip(TimeSpan.FromMinutes(31)); // the race runs without more friends
+        m_game.See("Watch the race");
+        m_game.FramesUntil(() => !ScreenSearch.IsShown(m_game.App, "Send a message"));
+    }
+
+    [Theory]
+    [InlineData(1234, "No open room has this key.")]
+    [InlineData(4321, "Race here")]
+    public void Who_is_called_in_a_chat_sees_his_last_race_first_and_then_the_other_room(int last_room, string seen)
+    {
+        string room = EnterRoom(last_room);
+        LocalData.Change(settings => (settings.RaceFriendRoomCode, settings.RaceFriendUniqueId) = (last_room, room));
+        m_game.Time.Skip(TimeSpan.FromMinutes(31));
+        MenuRaceSelectManageScene.ChangeScene(
+            manager: null,
+            MenuRaceSelectManager.RaceType.FriendMatch,
+            prev_manager: new MenuRaceSelectFriendMatchTop.CourseParam
+            {
+                SceneId = SceneID.UgcStationMain,
+                StationId = 131,
+                RoomCode = 4321,
+            }
+        );
+        m_game.FramesUntil(static () => SceneStock.Contains(SceneID.Race));
+        RaceSceneTests.PlayUntil(m_game, static () => !SceneStock.Contains(SceneID.Race));
+        m_game.See(seen);
+    }
+
+    /// <summary>A new player's own, with his machine in it.</summary>
+    private string EnterRoom(int code)
+    {
         const int FRIEND = Protocol.Definitions.RaceCategory.FRIEND;
         Create();
         string course = m_game.Ask(Api.RaceFriendRaceList, new()).raceList[0].raceUniqueId;
-        string room = m_game.Ask(Api.RaceFriendCreate, new() { roomCode = 4321, raceUniqueId = course }).raceFriendRoomList[0].raceUniqueId;
+        string room = m_game.Ask(Api.RaceFriendCreate, new() { roomCode = code, raceUniqueId = course }).raceFriendRoomList[0].raceUniqueId;
         long entry = m_game
             .Ask(
                 Api.RaceEntryRace,
@@ -180,13 +216,7 @@ public sealed class TwoPlayersTests : IDisposable
             )
             .raceEntry!.raceEntryId;
         m_game.Ask(Api.RaceStart, new() { raceEntryId = entry, raceCategory = FRIEND });
-        MenuRaceSelectFriendMatchTop.ChangeScene(new MenuRaceSelectFriendMatchTop.CourseParam { RoomCode = 4321 });
-        m_game.See("You are in");
-        Tap("m_obj_friend_invitation_button");
-        m_game.See("Send a message");
-        m_game.Time.Skip(TimeSpan.FromMinutes(31)); // the race runs without more friends
-        m_game.See("Watch the race");
-        m_game.FramesUntil(() => !ScreenSearch.IsShown(m_game.App, "Send a message"));
+        return room;
     }
 
     [Fact]

@@ -36,8 +36,8 @@ internal sealed class FriendRace(MenuRaceSelectManager road) : RaceKind<MenuRace
                     TextTable.GetText("TEXT_ID_UI_OTHER_ROOM_FIRST", GetSelectRoomCodeString(room.roomCode))
                 );
         }
-        else if (Start is not null && hub.ComesFromRace)
-            Start.GoBack();
+        else if (Start is not null && hub.ComesFromRace && !is_invited)
+            Start.GoBack(); // its own race was watched
         else if (Start is { RoomCode: < 0 })
             MenuRaceSelectTop.ChangeScene(Road);
         else
@@ -54,7 +54,7 @@ internal sealed class FriendRace(MenuRaceSelectManager road) : RaceKind<MenuRace
             invited = UserDataHolder.UserInfo.GetInvitedRoomNo();
             UserDataHolder.UserInfo.ResetInvitedRoomNo(); // or home would lead here again
         }
-        if (invited is not (>= 0 and < 10_000) || invited == Room?.roomCode || invited == Road.NextRoomCode)
+        if (invited is not (>= 0 and < 10_000) || invited == Road.SelectFriendMatchRaceRoomCode || invited == Road.NextRoomCode)
             return false;
         Road.NextRoomCode = invited;
         return true;

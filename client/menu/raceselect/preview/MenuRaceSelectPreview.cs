@@ -106,7 +106,6 @@ public sealed partial class MenuRaceSelectPreview : Component
         ApplicationSettings.ApplyFPS(SMOOTH);
         if (m_course is null || !m_model_course.IsAlive())
             yield break;
-        m_model_course.DisableCamera(); // who was called away from the last course has left it on
         m_model_course.RemoveCourseAllSections();
         m_model_course.CreateCourse(m_course, with_bgobject: true, OnBuilt);
         double latest = App.Current.Clock.UnscaledTime + LONGEST_SECONDS;

@@ -196,8 +196,20 @@ public sealed class TwoPlayersTests : IDisposable
         m_game.See(seen);
     }
 
+    /// <summary>Home would lead back to the race at once, if a link had brought the player.</summary>
+    [Fact]
+    public void A_friends_race_that_cant_be_started_leads_to_its_room()
+    {
+        string room = EnterRoom(1234, gives_signal: false);
+        LocalData.Change(settings => (settings.RaceFriendRoomCode, settings.RaceFriendUniqueId) = (1234, room));
+        m_game.Refuse(static path => path.Contains("preResult", StringComparison.Ordinal));
+        MenuRaceSelectManageScene.ChangeScene(manager: null, MenuRaceSelectManager.RaceType.FriendMatch);
+        Tap("OK");
+        m_game.See("You are in");
+    }
+
     /// <summary>A new player's own, with his machine in it.</summary>
-    private string EnterRoom(int code)
+    private string EnterRoom(int code, bool gives_signal = true)
     {
         const int FRIEND = Protocol.Definitions.RaceCategory.FRIEND;
         Create();
@@ -215,7 +227,8 @@ public sealed class TwoPlayersTests : IDisposable
                 }
             )
             .raceEntry!.raceEntryId;
-        m_game.Ask(Api.RaceStart, new() { raceEntryId = entry, raceCategory = FRIEND });
+        if (gives_signal)
+            m_game.Ask(Api.RaceStart, new() { raceEntryId = entry, raceCategory = FRIEND });
         return room;
     }
 

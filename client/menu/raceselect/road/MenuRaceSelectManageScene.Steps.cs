@@ -81,8 +81,12 @@ public sealed partial class MenuRaceSelectManageScene
             });
         else if (m_manager.WaitingStartRaceEntryList?.FirstOrDefault() is { } waiting)
         {
-            requestRacePreResult(waiting, 1, StartType.Start);
             m_manager.WaitingStartRaceEntryList.Remove(waiting);
+            ChangeSceneRace(m_manager, waiting, 1, StartType.Start, code =>
+            {
+                if (code != ErrorCode.SUCCESS_RESULT)
+                    GoBack(); // to the room
+            });
         }
         else
             GoBack();

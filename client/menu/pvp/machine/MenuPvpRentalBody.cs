@@ -1,6 +1,7 @@
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Records;
 using Item = Tavrin.Protocol.Records.Item;
+using UserProfile = Tavrin.Protocol.Records.UserProfile;
 
 namespace Tavrin.Client.Menu;
 
@@ -319,6 +320,9 @@ public sealed class MenuPvpRentalBodyPlate : Component
     private Label m_text_skill = null!;
 
     [SceneData]
+    private Image m_image_trophy = null!;
+
+    [SceneData]
     private Label m_text_owner = null!;
 
     [SceneData]
@@ -347,7 +351,9 @@ public sealed class MenuPvpRentalBodyPlate : Component
         );
         m_text_body.Text = MenuUtility.GetItemName(item.itemId) ?? "";
         m_text_skill.Text = item.bodySkillList is [{ bodySkillId: > 0 and var skill }, ..] ? MenuUtility.GetBodySkillName(skill) : "";
-        m_text_owner.Text = body.teamMember?.userProfile?.name ?? "";
+        UserProfile? owner = body.teamMember?.userProfile;
+        m_text_owner.Text = owner?.name ?? "";
+        MenuUtility.LoadTrophySprite(m_image_trophy, owner?.userDisplayData?.trophyId ?? 0, IconSpriteType.Small);
         m_obj_selected.SetActive(is_selected);
         m_button.GameObject.SetActive(!is_selected);
         m_button.Clicked.SetListener(on_clicked);

@@ -243,7 +243,11 @@ public sealed class TeamTests : IDisposable
             m_game.Scene.GetComponentsInChildren<MenuTeamBattleTeamButton>().ElementAt(0).OnClickedButton();
             m_game.Tap("Visit team");
             m_game.Tap("m_button_decide");
+            m_game.Refuse(static path => path == "race/startLane/list");
             m_game.Tap("Enter race");
+            m_game.Tap("OK");
+            m_game.Refuse(null);
+            m_game.Tap("Enter race"); // no question came that names a lane
         }
 
         string Course() => m_game.Scene.GameObject.FindFirstChild("m_text_course_name")!.GetComponent<Label>()!.Text;

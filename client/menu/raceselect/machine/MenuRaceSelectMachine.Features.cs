@@ -222,7 +222,9 @@ public sealed partial class MenuRaceSelectMachine
     private void openTeamBattleEntryDialog(MenuRaceSelectManager manager, string question, Action on_main) =>
         manager.RequestRaceStartLaneList(chosen =>
         {
-            m_select_lane_no = chosen?.startLane.FindLast(static row => row.raceCategoryId == RaceCategory.TEAM_BATTLE_HIJACK)?.startLane
+            if (chosen is null)
+                return; // the race may start from another lane than the window would tell
+            m_select_lane_no = chosen.startLane.FindLast(static row => row.raceCategoryId == RaceCategory.TEAM_BATTLE_HIJACK)?.startLane
                 ?? 1;
             int lanes = SectionFactory.GetLaneCount(manager.SelectRaceInfo?.course?.sectionList.FirstOrDefault()?.itemId ?? 0);
             if (m_select_lane_no > lanes) // chosen for a wider course; this one leaves it to chance

@@ -236,6 +236,23 @@ public sealed class DrawTests : IDisposable
     }
 
     [Fact]
+    public void Every_body_that_may_be_featured_is_announced_on_a_whole_machine()
+    {
+        const int PICTURES = 3;
+        m_game.LogInWithMachine();
+        m_game.SkipLessons(Protocol.Definitions.Tutorial.LOTTERY);
+        MenuGashaTop.ChangeScene(manager: null, STAR_DRAW);
+        Go(SceneID.GashaTop);
+        int[] bodies = [.. MasterDataHolder.ItemBodyParam!.Rows.Select(static row => row.itemId)];
+        List<Sprite?> pictures = [];
+        foreach (int body in bodies)
+            for (int i = 0; i < PICTURES; i++)
+                MenuUtility.LoadGashaMachineCreativeSprite(image: null, body, STAR_DRAW, i, pictures.Add);
+        m_game.FramesUntil(() => pictures.Count == PICTURES * bodies.Length);
+        Assert.DoesNotContain(null, pictures);
+    }
+
+    [Fact]
     public void The_first_draw_is_kept_and_leads_on_to_all_others()
     {
         m_game.LogInWithMachine();

@@ -19,7 +19,11 @@ public sealed partial class MenuGashaTop
         Invalid = -1,
     }
 
-    private const int PickupDemoMax = 3;
+    private const int PickupDemoMax = 3,
+        STRONGEST = 2;
+
+    /// <summary>The last picture of a machine stands for it.</summary>
+    private const int MACHINE_PICTURE = 2;
 
     /// <summary>Which place each picture takes; place 0 is in front.</summary>
     private static readonly int[][] s_places =
@@ -139,7 +143,7 @@ public sealed partial class MenuGashaTop
         SetMovable(m_obj_pickup_arrow, m_button_pickup_flick, items.Count > 1);
         MenuUtility.UpdateViewNavi(m_obj_pickup_navi_on, m_obj_pickup_navi_off, items.Count, m_select_pickup_index);
         updateViewPickupInfo(items[m_select_pickup_index]);
-        StartRoutine(EnterPickup(flag_demo && Selected!.lotteryStrength == 2, m_pickup_run));
+        StartRoutine(EnterPickup(flag_demo && Selected!.lotteryStrength == STRONGEST, m_pickup_run));
     }
 
     private void ShowPickupImage(int slot, int place_index, PickupItem item, bool flag_demo)
@@ -183,7 +187,7 @@ public sealed partial class MenuGashaTop
         if (ItemID.GetSubCategory(parts_id) != Definitions.Item.SUB_CATEGORY_PARTS_BODY)
             return;
         m_pickup_loads++;
-        MenuUtility.LoadGashaMachineCreativeSprite(image: null, parts_id, Selected!.campaignId, 2, sprite =>
+        MenuUtility.LoadGashaMachineCreativeSprite(image: null, parts_id, Selected!.campaignId, MACHINE_PICTURE, sprite =>
         {
             if (run != m_pickup_run)
                 return;

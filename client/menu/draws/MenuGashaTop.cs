@@ -96,14 +96,15 @@ public sealed partial class MenuGashaTop : MenuScreen
         foreach (Lottery campaign in m_manager!.LotteryList ?? [])
         {
             MenuUtility.LoadGashaCreativeSprite(image: null, campaign.image);
+            if (campaign.lotteryStrength == STRONGEST)
+                MenuUtility.LoadCharacterSprite(image: null, campaign.characterImageId);
             foreach (LotteryExecData option in campaign.execList.Where(static option => option is not null))
                 MenuGashaButton.FetchPictures(option, campaign.stepType != 0);
             foreach (PickupItem item in FeaturedOf(campaign))
             {
-                MenuUtility.LoadAttributeIconSprite(
-                    image: null,
-                    MenuUtility.GetItemAttribute(MenuUtility.ConvertUnopenedPartsIDtoPartsID(item.itemId))
-                );
+                int parts_id = MenuUtility.ConvertUnopenedPartsIDtoPartsID(item.itemId);
+                MenuUtility.LoadAttributeIconSprite(image: null, MenuUtility.GetItemAttribute(parts_id));
+                MenuUtility.LoadGashaMachineCreativeSprite(image: null, parts_id, campaign.campaignId, MACHINE_PICTURE);
                 if (MenuUtility.GetItemLotterySeriestId(item.itemId) is > 0 and var series)
                     MenuUtility.LoadCommonSprite(image: null, SeriesLogo(series));
             }

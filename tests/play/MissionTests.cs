@@ -54,6 +54,18 @@ public sealed class MissionTests : IDisposable
     }
 
     [Fact]
+    public void Who_does_a_first_step_elsewhere_is_led_home_to_its_reward()
+    {
+        Begin();
+        m_game.ClearMaps(Protocol.Definitions.World.MAIN_STORY_FIRST_MAP);
+        m_game.ReadPlayer();
+        m_game.OnServer(static request => request.Happenings.Raise("machine.change"));
+        m_game.Ask(Api.MissionCountUpCheckShop, new()); // the next answer tells of it
+        m_game.Tap("Tune-up");
+        m_game.Come(SceneID.MissionBeginner);
+    }
+
+    [Fact]
     public void An_open_list_learns_that_a_new_day_has_begun()
     {
         Begin();

@@ -15,6 +15,8 @@ public sealed class WorkshopTests : IDisposable
     {
         ContactSheets.Prepare(m_game, "rich");
         m_game.SkipLessons();
+        // Home has told of the first steps that this player has done; else a screen would lead there.
+        SceneStock.GetSceneObject(SceneID.Resident)!.FindFacade<MissionAchievementMonitor>()!.ClearBeginnerDialogToast();
     }
 
     public void Dispose() => m_game.Dispose();

@@ -230,9 +230,28 @@ public sealed class DrawTests : IDisposable
             m_game.Scene.GetComponentsInChildren<Image>().Count(static image => image.GameObject.Name == "m_image_pickup")
         );
         Assert.Empty(m_game.Ask(Api.LotteryLogList, new()).logList);
+    }
 
-        Lottery Campaign() =>
-            m_game.Ask(Api.LotteryLotteryList, new()).lotteryList.Single(static campaign => campaign.campaignId == STAR_DRAW);
+    private Lottery Campaign() =>
+        m_game.Ask(Api.LotteryLotteryList, new()).lotteryList.Single(static campaign => campaign.campaignId == STAR_DRAW);
+
+    [Fact]
+    public void A_featured_part_that_comes_awake_says_how_far()
+    {
+        m_game.LogInWithMachine();
+        m_game.ClearMaps(1010, 1020, 1030); // the best parts can be drawn
+        m_game.SkipLessons(Protocol.Definitions.Tutorial.LOTTERY);
+        while (RankOf(Campaign().pickupItemList[0]) < 1)
+            m_game.Time.Skip(TimeSpan.FromDays(7));
+        MenuGashaTop.ChangeScene(manager: null, STAR_DRAW);
+        Go(SceneID.GashaTop);
+        int rank = RankOf(Campaign().pickupItemList[0]);
+        m_game.FramesUntil(() =>
+            m_game.Scene.Transform.FindDeep($"rank_{rank - 1}")?.GameObject is { ActiveInHierarchy: true } mark
+            && mark.GetComponent<CanvasGroup>() is { Alpha: 1 }
+        );
+
+        static int RankOf(PickupItem item) => MenuUtility.GetAwakenedSkillRank(MenuUtility.GetItemUnopendedPartsParamMaster(item.itemId));
     }
 
     [Fact]

@@ -251,7 +251,9 @@ public sealed partial class MenuGashaTop
         m_obj_logo.OrNull()?.SetActive(true);
         m_obj_pickup_base.SetActive(true);
         MenuUtility.WaitActiveObject(m_animator_pickup_info.GameObject, () => m_animator_pickup_info!.Play("GashaTop_info_in"));
-        MenuUtility.WaitActiveObject(m_animator_pickup_rarity.GameObject, () => m_animator_pickup_rarity!.Play("GashaTop_star_in"));
+        MenuUtility.WaitActiveObject(m_animator_pickup_rarity.GameObject, () =>
+            MenuUtility.WaitAnimation(m_animator_pickup_rarity, "GashaTop_star_in", layer_index: 0, ShowAwakenedRank, flag_start: true)
+        );
     }
 
     public void OnClickedButtonChangePickupR() => MovePickup(1);

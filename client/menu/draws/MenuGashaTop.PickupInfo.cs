@@ -68,6 +68,7 @@ public sealed partial class MenuGashaTop
 
     [SceneData]
     private Image m_image_series_logo = null!;
+    private int m_awakened_rank;
 
     private void updateViewPickupInfo(PickupItem item)
     {
@@ -94,7 +95,9 @@ public sealed partial class MenuGashaTop
             MenuUtility.GetItemAttribute(parts_id),
             on_finished: AwaitPicture<Sprite?>(static _ => { })
         );
-        ShowAwakenedRank(wrapped is null ? -1 : MenuUtility.GetAwakenedSkillRank(wrapped));
+        m_awakened_rank = wrapped is null ? -1 : MenuUtility.GetAwakenedSkillRank(wrapped);
+        m_animator_awakening.SetInt("AwakeningRank", -1);
+        m_animator_awakening.GameObject.SetActive(m_awakened_rank >= 1);
 
         int effect = MenuUtility.GetItemEffectId(id);
         m_icon_parts_effect.SetEffect(effect);
@@ -170,16 +173,9 @@ public sealed partial class MenuGashaTop
     }
 
     /// <summary>After the stars have come in.</summary>
-    private void ShowAwakenedRank(int rank)
+    private void ShowAwakenedRank()
     {
-        m_animator_awakening.GameObject.SetActive(rank >= 1);
-        int run = m_pickup_run,
-            index = m_select_pickup_index;
-        if (rank >= 1)
-            MenuUtility.WaitAnimation(m_animator_pickup_rarity, "GashaTop_star_in", 0, () =>
-            {
-                if (run == m_pickup_run && index == m_select_pickup_index && m_animator_awakening.OrNull()?.IsActiveAndEnabled == true)
-                    m_animator_awakening!.SetInt("AwakeningRank", rank);
-            });
+        if (!m_flag_move && m_animator_awakening.OrNull()?.IsActiveAndEnabled == true)
+            m_animator_awakening!.SetInt("AwakeningRank", m_awakened_rank);
     }
 }

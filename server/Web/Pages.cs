@@ -6,7 +6,8 @@ namespace Tavrin.Server.Web;
 
 /// <summary>
 /// The pages that the client opens. They stand in pages.txt: "=" and the names of a page, its title, then its text with
-/// "##" headings, "-" points and [links](Page). The odds of a draw are written from the numbers that it is drawn with.
+/// "##" headings, "-" points and [links](Page). A name with an id behind it is the page for that id alone. The odds of a draw are written
+/// from the numbers that it is drawn with.
 /// </summary>
 internal static partial class Pages
 {
@@ -31,7 +32,9 @@ internal static partial class Pages
             Farewell.IsFor(context, name) ? await server.Farewell.AnswerAsync(context)
             : name.StartsWith("Gasha", StringComparison.Ordinal) ? DrawOdds.Page(server, context.Request.Query)
             : name is "Information" ? News.Page(server, server.Options.Clock.GetUtcNow().ToUnixTimeSeconds())
-            : s_pages.Value.TryGetValue(name, out (string Title, string Body) found) ? Wrap(found.Title, found.Body)
+            : s_pages.Value.TryGetValue(name + context.Request.Query["id"], out (string Title, string Body) found)
+            || s_pages.Value.TryGetValue(name, out found)
+                ? Wrap(found.Title, found.Body)
             : null;
         if (page is null)
         {

@@ -196,7 +196,8 @@ public sealed class WorldCommands : CommandGroup
             },
             timeAttackStageList = map.IsFair ? [FairRanking.Stage(map, standing, window)] : [],
             missionCampaignId = map.MissionCampaignId,
-            informationEventId = map.IsFair ? map.Id : 0, // a page tells how fairs go
+            // a page tells how fairs and errands go
+            informationEventId = map.Type is Definitions.World.WORLD_TYPE_EVENT or Definitions.World.WORLD_TYPE_RESTRICTED ? map.Id : 0,
         };
     }
 

@@ -43,6 +43,17 @@ public sealed class HomeTests : IDisposable
     }
 
     [Fact]
+    public void Home_leads_back_to_a_side_story_that_was_passed_by()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        m_game.ClearMaps(1010, 1020, 1030, 1035);
+        m_game.ReadPlayer();
+        PitBoxScene.ChangeScene();
+        m_game.See("Old Town Evenings");
+    }
+
+    [Fact]
     public void Who_waits_for_the_new_day_sees_the_free_recovery_come_back_and_is_greeted_at_home()
     {
         m_game.LogInWithMachine();

@@ -186,13 +186,16 @@ public sealed class WorldProgress(Request request, long now)
         }
     }
 
-    /// <summary>What is left to win on open maps: the fair's stars as long as it is raced, the story's stars, then its levels.</summary>
+    /// <summary>What is left to win on open maps: a side story that the player has passed by, the fair's stars as long as it is raced, the
+    /// story's stars, then its levels.</summary>
     public RaceWorldAim? Aim
     {
         get
         {
             List<WorldMap> story = [.. Open.Where(map => map.Type == Definitions.World.WORLD_TYPE_NORMAL)];
-            return Open.Where(map => map.IsFair && now < FairRanking.Raced(map.OpenAt(request.Calendar, now)!.Value).End)
+            return story
+                .Where(map => !Map(map).Cleared)
+                .Concat(Open.Where(map => map.IsFair && now < FairRanking.Raced(map.OpenAt(request.Calendar, now)!.Value).End))
                 .Concat(story)
                 .Select(map => Left(map, isOfLevels: false, ChallengesWon(map), ChallengesOf(map)))
                 .Concat(story.Select(map => Left(map, isOfLevels: true, LevelsWon(map), LevelsOf(map))))

@@ -103,7 +103,7 @@ public sealed class PlayerDocument : Document
     /// <summary>0 until the player comes for the second time.</summary>
     public long LastLogin { get; set; }
 
-    /// <summary>The login before the last one.</summary>
+    /// <summary>The login before the last one, or when the account was made.</summary>
     public long LoginBefore { get; set; }
 
     /// <summary>When the player last came back after a month or more, and after how many days.</summary>

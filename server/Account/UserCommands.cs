@@ -80,9 +80,9 @@ public sealed class UserCommands : CommandGroup
         bool newDay = request.Counters.Use(Visit, request.Today) == 1;
         StaminaRules.Mend(player, request.Now);
         player.LoginDays += newDay ? 1 : 0;
-        player.LoginBefore = player.LastLogin;
+        player.LoginBefore = player.LastSeen(); // the first day begins without a login
         player.LastLogin = request.Now;
-        if (newDay && player.LoginBefore > 0 && (player.LastLogin - player.LoginBefore) / 86400 is >= LongAbsence and var away)
+        if (newDay && (player.LastLogin - player.LoginBefore) / 86400 is >= LongAbsence and var away)
         {
             player.CameBack = request.Now;
             player.DaysAway = (int)away;

@@ -13,8 +13,7 @@ public sealed class MissionCommands : CommandGroup
     {
         if (newDay)
             request.Service<Tally>().GiveNewTitles();
-        // Who comes for the second time played on the day on which the account was made.
-        long last = Math.Max(request.Player.Since, request.Player.LoginBefore);
+        long last = request.Player.LoginBefore;
         Window before = request.Calendar.Window("season", last);
         if (last == 0 || before.Number >= request.Calendar.Window("season", request.Now).Number)
             return;

@@ -98,6 +98,18 @@ public class ComebackTests
     }
 
     [Fact]
+    public async Task Who_played_on_a_single_day_is_welcomed_back_too()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.NewPlayerAsync(); // plays on without a login
+        server.Wait(TimeSpan.FromDays(35));
+        await player.LoginAsync();
+        Assert.Contains((await player.DoAsync<ApiTavrinResponseUserInfo>("user/info")).userFlags, static one =>
+            one.flagCode == MISSION_COMEBACK_30
+        );
+    }
+
+    [Fact]
     public async Task What_the_machine_did_in_an_absence_is_no_work_of_today()
     {
         await using TestServer server = await TestServer.StartAsync();

@@ -20,14 +20,14 @@ internal static class News
             "News",
             $"""
             <h2>This week</h2><ul>
-            <li>Season Cup: a new course, {season}.</li>
+            <li><button value="season_cup">Season Cup</button>: a new course, {season}.</li>
             <li>{Fair(server, now)}.</li>
-            <li>Star draw: other parts in front, {week}.</li>
+            <li><button value="lottery">Star draw</button>: other parts in front, {week}.</li>
             <li>On Saturday and Sunday: The Long Run and more coins in the World, and a tournament at the stations. Enter that on the map
             from Friday on, until Sunday, 16:00.</li></ul>
-            <h2>Also running</h2><ul><li>PvP: {duels}.</li>
-            {(now < rally ? $"<li>Stamp rally: at the stations, {Left(rally, now)}.</li>" : "")}
-            <li>The shop changes its shelf every eight hours.</li></ul>
+            <h2>Also running</h2><ul><li><button value="pvp_course">PvP</button>: {duels}.</li>
+            {(now < rally ? $"<li><button value=\"ugc_map\">Stamp rally</button>: at the stations, {Left(rally, now)}.</li>" : "")}
+            <li>The <button value="shop">shop</button> changes its shelf every eight hours.</li></ul>
             <p>Do you still see a lock somewhere? It opens as you win stages in the World.</p>
             """
         );
@@ -39,7 +39,8 @@ internal static class News
         Window raced = FairRanking.Raced(server.Calendar.Window("week", now));
         string map = $"TEXT_ID_WORLD_MAP_{server.World.All.First(map => map.IsFair && map.OpenAt(server.Calendar, now) is not null).Id}",
             name = WebUtility.HtmlEncode(server.Masters.Rows<TextMaster>().First(text => text.id == map).text);
-        return now < raced.End ? $"The fair: {name}, with stages and prizes of its own, {Left(raced, now)}"
+        return now < raced.End
+                ? $"<button value=\"world_event\">The fair</button>: {name}, with stages and prizes of its own, {Left(raced, now)}"
             : now < FairRanking.ResultAt(raced) ? $"The fair: {name} is over, and its times are being counted"
             : $"The fair: the result of {name} is out. Its tokens buy until Monday, 4:00, when the next fair opens";
     }

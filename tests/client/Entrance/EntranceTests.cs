@@ -43,12 +43,20 @@ public sealed class EntranceTests
             """
             <html><head><title>x</title><style>p {}</style></head><body><h1>News</h1>
             <div><p>Two  new
-            parts</p><p>See <a href="shop">the shop</a></p></div>
+            parts</p><p>See <a href="shop">the shop</a></p><ul><li><button value="world">World</button>: a new map</li></ul></div>
             <table><tr><td>Speed</td><td>12</td></tr></table><img src="a.png"><button value="garage">Go</button></body></html>
             """
         );
         Assert.Equal(
-            ["Title News ", "Text Two new parts ", "Link See the shop shop", "Cells  Speed|12", "Picture  a.png", "Key Go garage"],
+            [
+                "Title News ",
+                "Text Two new parts ",
+                "Link See the shop shop",
+                "Key World: a new map world",
+                "Cells  Speed|12",
+                "Picture  a.png",
+                "Key Go garage",
+            ],
             blocks.Select(static block =>
                 $"{block.Kind} {block.Text} {(block.Cells is { } cells ? string.Join('|', cells) : block.Target)}"
             )

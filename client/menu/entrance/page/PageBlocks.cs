@@ -72,13 +72,14 @@ public static class PageBlocks
         }
     }
 
-    /// <summary>A line with one link is that link; the links of a line with several follow it.</summary>
+    /// <summary>A line with one link or button is that one; those of a line with several follow it.</summary>
     private static void AddLine(PageBlock.BlockKind kind, IElement line, List<PageBlock> blocks)
     {
         IElement[] targets = [.. line.QuerySelectorAll("a[href], button[value], img[src]")];
-        if (targets is [{ LocalName: "a" } only])
+        if (targets is [{ LocalName: "a" or "button" } only])
         {
-            blocks.Add(new PageBlock(PageBlock.BlockKind.Link, Clean(line.TextContent), only.GetAttribute("href")!));
+            (PageBlock.BlockKind whole, string target) = TargetOf(only);
+            blocks.Add(new PageBlock(whole, Clean(line.TextContent), target));
             return;
         }
         AddText(kind, line.TextContent, blocks);
@@ -88,15 +89,18 @@ public static class PageBlocks
 
     private static void AddTarget(IElement element, List<PageBlock> blocks)
     {
-        (PageBlock.BlockKind kind, string? target) = element.LocalName switch
-        {
-            "a" => (PageBlock.BlockKind.Link, element.GetAttribute("href")),
-            "button" => (PageBlock.BlockKind.Key, element.GetAttribute("value")),
-            _ => (PageBlock.BlockKind.Picture, element.GetAttribute("src")),
-        };
-        if (!string.IsNullOrEmpty(target))
+        (PageBlock.BlockKind kind, string target) = TargetOf(element);
+        if (target.Length > 0)
             blocks.Add(new PageBlock(kind, Clean(element.TextContent), target));
     }
+
+    private static (PageBlock.BlockKind, string) TargetOf(IElement element) =>
+        element.LocalName switch
+        {
+            "a" => (PageBlock.BlockKind.Link, element.GetAttribute("href") ?? ""),
+            "button" => (PageBlock.BlockKind.Key, element.GetAttribute("value") ?? ""),
+            _ => (PageBlock.BlockKind.Picture, element.GetAttribute("src") ?? ""),
+        };
 
     private static void AddText(PageBlock.BlockKind kind, string text, List<PageBlock> blocks)
     {

@@ -38,9 +38,6 @@ public sealed class PageView : Component, IFetched
     private RectTransform m_block_link = null!;
 
     [SceneData]
-    private RectTransform m_block_key = null!;
-
-    [SceneData]
     private RawImage m_block_picture = null!;
 
     private readonly List<GameObject> m_shown = [];
@@ -172,8 +169,7 @@ public sealed class PageView : Component, IFetched
             PageBlock.BlockKind.Point => m_block_point.GameObject,
             PageBlock.BlockKind.Cells => m_block_cells.GameObject,
             PageBlock.BlockKind.Picture => m_block_picture.GameObject,
-            PageBlock.BlockKind.Link => m_block_link.GameObject,
-            PageBlock.BlockKind.Key => m_block_key.GameObject,
+            PageBlock.BlockKind.Link or PageBlock.BlockKind.Key => m_block_link.GameObject,
             _ => m_block_text.GameObject,
         };
 

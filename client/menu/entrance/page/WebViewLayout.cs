@@ -31,5 +31,5 @@ public sealed class WebViewLayout : Component
     }
 
     protected override void OnCreated() =>
-        m_web_view_object.OnMessage = static message => WebViewScene.Follow(message, static screen => Footer.ChangeScene(screen));
+        m_web_view_object.OnMessage = static message => WebViewScene.Follow(message, WebViewScene.OpenScreen);
 }

@@ -68,13 +68,20 @@ public sealed class WebViewScene : Component
             return;
         if (message.StartsWith(SceneNamePrefixToOpenWithBrowser, StringComparison.Ordinal))
             BrowserPage.Open(message[SceneNamePrefixToOpenWithBrowser.Length..]);
-        else if (!MenuTutorialManager.CheckButtonLock(MenuTutorialManager.ConvertSceneIdToButtonId(message)))
+        else
             open_screen(message);
+    }
+
+    /// <summary>What is still locked tells why.</summary>
+    internal static void OpenScreen(string name)
+    {
+        if (!MenuTutorialManager.OnClickedButtonLock(MenuTutorialManager.ConvertSceneIdToButtonId(name)))
+            Footer.ChangeScene(name);
     }
 
     private void OnCallBackFromJS(string msg) => Follow(msg, screen =>
         {
-            m_scene_object.OnFinished.AddListener(_ => Footer.ChangeScene(screen)); // the page goes first: it must not lie over the next screen
+            m_scene_object.OnFinished.AddListener(_ => OpenScreen(screen)); // the page goes first: it must not lie over the next screen
             m_scene_object.CloseSelfScene();
         });
 

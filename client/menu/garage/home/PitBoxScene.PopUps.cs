@@ -207,7 +207,13 @@ public sealed partial class PitBoxScene
         m_has_announced = true;
         CacheDataHolder.NotificationDialogHistory.Add(news);
         SaveHistory();
-        m_scene_object.OpenScene(SceneID.WebView, URLList.Destination.Information).AddFinishedEvent(_ => Then(SetupInvalidMachine));
+        m_scene_object.OpenScene(SceneID.WebView, URLList.Destination.Information).AddFinishedEvent(_ => MenuUtility.WaitCount(1, GoOn));
+
+        void GoOn()
+        {
+            if (!m_scene_object.IsLeaving) // a line of the news leads elsewhere
+                Then(SetupInvalidMachine);
+        }
     }
 
     private void SetupInvalidMachine()

@@ -45,6 +45,26 @@ public sealed class TuneUpTests : IDisposable
         m_game.FramesUntil(() => Stored(PositionId.MOTOR)?.instanceId == motor);
     }
 
+    [Fact]
+    public void The_lesson_on_style_leads_to_the_style_of_the_machine()
+    {
+        m_game.LogInWithMachine();
+        m_game.Teach(6000);
+        m_game.OnServer(static request =>
+        {
+            request.Player.Lessons = [Tutorial.STYLE];
+            request.Store.Save(request.Player);
+        });
+        m_game.ReadPlayer();
+        MenuTuneUpSetting.ChangeScene(null);
+        m_game.HearAdvice();
+        m_game.Tap("Machine info");
+        m_game.Tap("Style");
+        m_game.HearAdvice();
+        m_game.See("Style points");
+        m_game.FramesUntil(static () => MenuTutorialManager.CheckClear(Tutorial.STYLE));
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -138,7 +138,7 @@ public sealed partial class MenuPitboxMachineSlot
     }
 
     /// <param name="selected_style_condition_index">Opens the conditions of the style, or of one of its combinations.</param>
-    public void InstantiateStatusMain(int selected_style_condition_index = 0)
+    public void InstantiateStatusMain(int selected_style_condition_index = 0, Action? on_shown = null)
     {
         if (Builder is not { } builder || builder.GetSettingsResult() is not { } setting)
             return;
@@ -165,7 +165,7 @@ public sealed partial class MenuPitboxMachineSlot
         }
         else
             ShowStatus(selected_style_condition_index);
-        SetActiveStatus(true);
+        SetActiveStatus(true, on_shown);
     }
 
     private MenuStatusMain.Arg Listening(MenuStatusMain.Arg arg)
@@ -173,12 +173,13 @@ public sealed partial class MenuPitboxMachineSlot
         arg.OnEvolutionItem.AddListener(place =>
             OnEvolutionItem?.Invoke(place.type, place.param1, place.param2, m_status.OrNull()?.ItemInfo)
         );
-        if (MenuTutorialManager.GetActiveTutorialId() == LESSON_STYLE || MenuTutorialManager.CheckBeginner())
-            arg.OnClickedButtonTab.AddListener(OnTab);
+        arg.OnClickedButtonTab.AddListener(OnTab);
         return arg;
 
         void OnTab()
         {
+            if (MenuTutorialManager.GetActiveTutorialId() != LESSON_STYLE && !MenuTutorialManager.CheckBeginner())
+                return;
             executeTutorial();
             arg.OnClickedButtonTab.RemoveListener(OnTab);
         }
@@ -205,8 +206,11 @@ public sealed partial class MenuPitboxMachineSlot
 
     public void OnClickedButtonDetail()
     {
-        InstantiateStatusMain();
-        executeTutorial();
+        InstantiateStatusMain(on_shown: () =>
+        {
+            if (!IsDestroyed)
+                executeTutorial(); // it may point at the panel, which has come to rest now
+        });
         SoundUtility.PlayMenuSE_NORMALDECIDE();
     }
 }

@@ -5,6 +5,7 @@ public sealed partial class MenuTuneUpSetting
     private const int LESSON_SCROLL = 4002500,
         LESSON_FOR_RACE = 4002600,
         BUTTON_POSITION = 90000,
+        BUTTON_DETAIL = 80020,
         BUTTON_SAVE = 80010;
 
     private void setupTutorial()
@@ -27,6 +28,8 @@ public sealed partial class MenuTuneUpSetting
             {
                 if (IsDestroyed)
                     return;
+                if (button_id == BUTTON_DETAIL)
+                    Panel?.SetActiveStatus(false); // it would lie over the key that opens it
                 bool was_usable = m_footer.OrNull()?.ExecuteButtonInteractable ?? false;
                 if (button_id == BUTTON_SAVE && m_footer.IsAlive())
                     m_footer.ExecuteButtonInteractable = true; // an arrow needs a live button
@@ -48,7 +51,7 @@ public sealed partial class MenuTuneUpSetting
         button_id switch
         {
             BUTTON_POSITION => m_select_position.OrNull()?.GetButtonObject(button_id),
-            40000 or 80020 => Panel?.GetButtonObject(button_id),
+            40000 or BUTTON_DETAIL => Panel?.GetButtonObject(button_id),
             >= 1 and <= 6 or 80002 or BUTTON_SAVE => m_footer.OrNull()?.GetButtonObject(button_id),
             _ => null,
         };

@@ -368,6 +368,23 @@ public sealed class TeamTests : IDisposable
         Assert.False(ScreenSearch.IsShown(m_game.App, "No season"));
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_team_battle_is_pointed_at_once_and_the_box_of_points_comes_all_the_same(bool has_raced)
+    {
+        Join();
+        m_game.See("Team home"); // it has asked for the points
+        if (has_raced)
+            m_game.OnServer(static player => player.Service<Teams>().Earn("teamCourseRun"));
+        BeginTour(Protocol.Definitions.Tutorial.TEAM_BATTLE_HIJACK);
+        m_game.See("hunting on theirs");
+        RaceSceneTests.PlayUntil(m_game, static () => MenuTutorialManager.CheckClear(Protocol.Definitions.Tutorial.TEAM_BATTLE_HIJACK));
+        m_game.Wait(30);
+        Assert.Equal(has_raced, DialogRoot.GetInstance!.GetComponentInChildren<TeamLotteryPointDialog>().IsAlive());
+        Assert.Equal(!has_raced, MenuTutorialManager.GetInstance().ArrowObj.IsAlive()); // it doesn't lie over the box
+    }
+
     [Fact]
     public void The_key_that_lends_a_body_leads_to_the_choice_before_one_is_shown()
     {

@@ -272,10 +272,11 @@ public sealed partial class MenuTeamTop : MenuScreen
                 MenuTutorialManager.InstantiateViewArrowObject(getButtonObject(button_id), arrow_position, arrow_type, () =>
                     executeTutorial(on_finished)
                 );
-                MenuTutorialManager.ClearTutorial(is_cleared =>
+                MenuTutorialManager.ClearTutorial(_ =>
                 {
-                    if (is_cleared)
-                        TeamPointLottery(() => on_finished(true));
+                    if (m_manager.GetTeamPoint > 0)
+                        MenuTutorialManager.DestoryArrow(); // it would stand over their box
+                    TeamPointLottery(() => on_finished(true));
                 });
             }
         );

@@ -10,7 +10,8 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
     private const int PollMilliseconds = 5000;
     private const int FirstStart = 600,
         StartStep = 300,
-        LatestStart = 6 * 3600;
+        LatestStart = 6 * 3600,
+        KeptPrice = 3600;
     private const int LongestName = 20,
         LongestText = 500;
 
@@ -51,7 +52,7 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
     public ApiTavrinResponseUserCupPlanList Plans(Request request) =>
         new()
         {
-            planList = [.. Server.Cups.Plans],
+            planList = [.. Server.Cups.Offers(request.Calendar, request.Now)],
             startAtList =
             [
                 .. Server
@@ -84,8 +85,13 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
     public ApiTavrinResponseUserCupCreate Create(Request request, ApiTavrinRequestUserCupCreate body)
     {
         CupDocument cup = Make(request, body);
-        UserCupPlan plan = Server.Cups.Plan(cup.PlanId)!;
-        SimpleItem? cost = plan.costList.Find(cost => Same(cost, body.costItemId, body.costItemQuantity));
+        // A price that was read a moment ago still holds.
+        SimpleItem? cost = Server
+            .Cups.Plans.Concat(Server.Cups.Offers(request.Calendar, request.Now))
+            .Concat(Server.Cups.Offers(request.Calendar, request.Now - KeptPrice))
+            .Where(plan => plan.planId == cup.PlanId)
+            .SelectMany(static plan => plan.costList)
+            .FirstOrDefault(cost => Same(cost, body.costItemId, body.costItemQuantity));
         request.Require(cost is not null, ErrorCode.GAME_USER_CUP_NOT_FOUND_PLAN_CREATE_COST);
         request.Ledger.Pay([cost]);
         cup.Id = request.Store.NextId<CupDocument>(0, first: WorldCups.FirstOwn);

@@ -17,6 +17,8 @@ public sealed class CupRules
     /// <summary>Cups a guest may be in at once, and cups a day that bring rewards: to guests, and to a host.</summary>
     public const int MostEntries = 3;
 
+    private const int SalePercent = 20;
+
     private readonly int[] m_points;
 
     public CupRules(Economy economy)
@@ -48,6 +50,21 @@ public sealed class CupRules
 
     /// <summary>Seconds from now at which a new cup may start.</summary>
     public IReadOnlyList<int> Starts { get; }
+
+    /// <summary>As they are offered: every weekend another one is cheaper to hold.</summary>
+    public IEnumerable<UserCupPlan> Offers(Calendar calendar, long now)
+    {
+        Window sale = calendar.Window("weekend", now);
+        return Plans.Select((plan, i) => now >= sale.Start && i == sale.Number % Plans.Count ? Reduce(plan, sale.End - now) : plan);
+    }
+
+    private static UserCupPlan Reduce(UserCupPlan plan, long secondsLeft)
+    {
+        UserCupPlan reduced = Json.Read<UserCupPlan>(Json.WriteBytes(plan))!;
+        reduced.costList.ForEach(static cost => cost.quantity = cost.quantity * (100 - SalePercent) / 100);
+        (reduced.isSale, reduced.saleRemainTimeMinute) = (true, (int)(secondsLeft / 60));
+        return reduced;
+    }
 
     public UserCupPlan? Plan(int id) => Plans.FirstOrDefault(plan => plan.planId == id);
 

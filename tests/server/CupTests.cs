@@ -43,6 +43,46 @@ public class CupTests
             );
     }
 
+    /// <summary>What was read just before its end still holds while the player writes his texts.</summary>
+    [Fact]
+    public async Task At_the_weekend_a_kind_of_cup_costs_less()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient host = await server.RacerAsync();
+        await host.BuildCourseAsync(2);
+        server.Wait(new TimeSpan(4, 15, 50, 0)); // Monday, ten minutes before the day changes
+        UserCupPlan sale = Assert.Single((await PlansAsync()).planList, static plan => plan.isSale);
+        SimpleItem usual = server.Server.Cups.Plan(sale.planId)!.costList[0];
+        Assert.Equal((10, usual.quantity * 8 / 10), (sale.saleRemainTimeMinute, sale.costList[0].quantity));
+        Assert.True(sale.capacity * sale.revenueList[0].quantity < sale.costList[0].quantity); // or hosting would earn money
+        server.Wait(TimeSpan.FromMinutes(20));
+        ApiTavrinResponseUserCupPlanList after = await PlansAsync();
+        Assert.DoesNotContain(after.planList, static plan => plan.isSale);
+        await server.GiveAsync(host, Coins, usual.quantity);
+        int before = await CoinsAsync();
+        await host.DoAsync<ApiTavrinResponseUserCupCreate>(
+            "userCup/create",
+            new ApiTavrinRequestUserCupCreate
+            {
+                planId = sale.planId,
+                myCourseId = 2,
+                roomId = Protocol.CupKey.OpenToAll,
+                name = "Test cup",
+                startAt = after.startAtList[0],
+                costItemId = sale.costList[0].itemId,
+                costItemQuantity = sale.costList[0].quantity,
+                entryFeeItemId = sale.entryFeeList[0].itemId,
+                entryFeeItemQuantity = sale.entryFeeList[0].quantity,
+            }
+        );
+        Assert.Equal(sale.costList[0].quantity, before - await CoinsAsync());
+
+        Task<ApiTavrinResponseUserCupPlanList> PlansAsync() => host.DoAsync<ApiTavrinResponseUserCupPlanList>("userCup/planList");
+
+        Task<int> CoinsAsync() =>
+            server.Server.WithStoreAsync(store => (int)new Tavrin.Server.Request(server.Server, store, host.UserId).Ledger.Held(Coins));
+    }
+
     [Fact]
     public async Task An_own_cup_runs_its_rounds_and_pays_once()
     {

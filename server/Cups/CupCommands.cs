@@ -98,9 +98,22 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
         request.Store.Save(cup);
         request.Store.Save(request.Service<Cups>().Ticket(cup));
         request.Happenings.Raise("usercup.create");
+        if (body.ugcId != 0 && cup.Code == CupKey.OpenToAll)
+            InviteGuests(request, cup, Stations.StationRace.StationOf(body.ugcId));
         Server.People.Expect(cup.Course, cup.Laps);
         return new ApiTavrinResponseUserCupCreate { userCup = request.Service<CupRecords>().Full(cup) };
     }
+
+    /// <summary>A station hears of a cup on one of its courses.</summary>
+    private static void InviteGuests(Request request, CupDocument cup, long station) =>
+        request
+            .Service<Rooms>()
+            .Tell(
+                $"station:{station}",
+                "inviteUserCup",
+                "TEXT_ID_USER_CUP_STATION_INVITATION",
+                new Dictionary<string, object> { ["userCupId"] = cup.Id }
+            );
 
     [Command("userCup/get", AgainBecause = "looking again shows the same")]
     public ApiTavrinResponseUserCupGet Get(Request request, ApiTavrinRequestUserCupGet body) =>

@@ -98,7 +98,8 @@ public sealed class ChatCommands : CommandGroup
         Enter(request, "station", body.stationId, writes: false);
         return new ApiTavrinResponseChatStationFetch
         {
-            newChatPostList = Newest(request.Service<Rooms>(), $"station:{body.stationId}", body.lastGetChatPostId),
+            newChatPostList = Newest(request.Service<Rooms>(), $"station:{body.stationId}", body.lastGetChatPostId)
+                .ConvertAll(post => Renew(request, post)),
             fetchPostMax = 2 * MostPosts,
         };
     }

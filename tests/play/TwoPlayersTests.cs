@@ -65,15 +65,48 @@ public sealed class TwoPlayersTests : IDisposable
         Tap("OK"); // the rules of the house
         Tap("News", "Join");
         m_game.See("4321");
+    }
 
-        void Visit()
-        {
-            m_game.ClearMaps(1010); // opens the friends' races
-            UserDataHolder.UserInfo.DiscardHTTPResponseCache();
-            Read();
-            Client.Menu.UgcMap.ChangeScene();
-            Tap("Bakery Bend", "m_owner_name_text");
-        }
+    [Fact]
+    public void A_cup_on_a_stations_course_is_told_in_its_chat_and_leads_back_there()
+    {
+        Create();
+        Visit();
+        m_game.Come(SceneID.UgcStationMain);
+        m_game.Give((Item.MONEY_COIN, 500));
+        m_game.Ask(
+            Api.UserCupCreate,
+            new()
+            {
+                planId = 1,
+                ugcId = UgcUtility.GetCurrentRaceInfo(0)!.ugcId,
+                roomId = Protocol.CupKey.OpenToAll,
+                name = "Flour power",
+                startAt = m_game.Ask(Api.UserCupPlanList, new()).startAtList[0],
+                costItemId = Item.MONEY_COIN,
+                costItemQuantity = 500,
+                entryFeeItemId = Item.MONEY_COIN,
+            }
+        );
+
+        Create();
+        Visit();
+        Tap("m_chat_top");
+        Tap("OK"); // the rules of the house
+        Tap("News", "Join");
+        m_game.See("Flour power");
+        Tap("m_obj_back_mode_button_back");
+        m_game.Come(SceneID.UgcStationMain);
+    }
+
+    /// <summary>A station, far enough in the World for friends' races and cups.</summary>
+    private void Visit()
+    {
+        m_game.ClearMaps(1010, 1015);
+        UserDataHolder.UserInfo.DiscardHTTPResponseCache();
+        Read();
+        Client.Menu.UgcMap.ChangeScene();
+        Tap("Bakery Bend", "m_owner_name_text");
     }
 
     [Fact]

@@ -10,12 +10,15 @@ public sealed partial class MenuUserCupEntryChat
         ChatPostBodyJson.ChatPostParam values = json.parameters;
         return json.GetJsonType() switch
         {
-            ChatPostBodyJson.JsonType.inviteUserCup => Unlocked(info, () =>
-                MenuUserCupEntryTop.ChangeScene(
-                    new MenuUserCupManager { WayBack = static () => MenuTeamTop.ChangeScene(manager: null, flag_auto_home: true) },
+            ChatPostBodyJson.JsonType.inviteUserCup => Unlocked(info, () => MenuUserCupEntryTop.ChangeScene(
+                    m_args.ChatType == ChatType.UgcStation
+                        ? new()
+                        {
+                            CourseParam = new() { SceneId = SceneID.UgcStationMain, StationId = m_args.RoomID },
+                        }
+                        : new() { WayBack = static () => MenuTeamTop.ChangeScene(manager: null, flag_auto_home: true) },
                     values.userCupId
-                )
-            ),
+                )),
             ChatPostBodyJson.JsonType.inviteFriendRace => Unlocked(info, () => MenuRaceSelectManageScene.ChangeScene(
                     manager: null,
                     MenuRaceSelectManager.RaceType.FriendMatch,

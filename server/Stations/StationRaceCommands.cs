@@ -92,6 +92,14 @@ public sealed class StationRaceCommands : CommandGroup
         station.Shown = station.Races.Count == 1 ? race.Id : station.Shown;
         request.Store.Save(station);
         Server.People.Expect(course, laps);
+        request
+            .Service<Rooms>()
+            .Tell(
+                $"station:{station.Id}",
+                "ugcAnnounce",
+                "TEXT_ID_STATION_NEWS_RACE",
+                new Dictionary<string, object> { ["insertText"] = race.Name }
+            );
         return new ApiTavrinResponseUgcCreate();
     }
 

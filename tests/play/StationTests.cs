@@ -884,6 +884,7 @@ public sealed class StationTests : IDisposable
         Tap("m_chat_top");
         Tap("OK"); // the rules of the house
         Tap("News");
+        m_game.See("Opened a new race: Round the table");
         m_game.See("Announced a time attack: Crumb chase");
         Tap("Join");
         m_game.See("Fastest lap wins.");

@@ -28,10 +28,12 @@ public sealed class UserCupChatLine : Component
             DateTime time = TimeOf(info);
             m_text_date.Text = TextTable.GetText("TEXT_ID_BBS_DATE", time.Year, time.Month, time.Day);
         }
-        m_plate.GameObject.SetActive(has_post && !info.Post.isMine);
-        m_plate_mine.GameObject.SetActive(has_post && info.Post.isMine);
+        // What a keeper does at the station is news to all, not something that he has said.
+        bool is_mine = info.Post.isMine && info.Json?.GetJsonType() != ChatPostBodyJson.JsonType.ugcAnnounce;
+        m_plate.GameObject.SetActive(has_post && !is_mine);
+        m_plate_mine.GameObject.SetActive(has_post && is_mine);
         return !has_post ? null
-            : info.Post.isMine ? m_plate_mine
+            : is_mine ? m_plate_mine
             : m_plate;
     }
 }

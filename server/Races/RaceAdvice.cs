@@ -22,17 +22,36 @@ public static class RaceAdvice
         ["COURSE_3"] = 1,
         ["COURSE_4"] = 1,
         ["COURSE_5"] = 1,
+        ["NEW"] = 0,
     };
 
+    /// <summary>Pages of the guide that say more, by the kind of advice.</summary>
+    private static readonly Dictionary<int, string> s_guide = new()
+    {
+        [Definitions.RaceResultAdvice.TYPE_USER_LEVEL] = "HelpBeginner",
+        [Definitions.RaceResultAdvice.TYPE_ADVICE_TRIGGER] = "HowToRace1",
+        [Definitions.RaceResultAdvice.TYPE_COURSE_ATTRIBUTE] = "HowToSetting1",
+        [Definitions.RaceResultAdvice.TYPE_TO_WIN_RACE] = "HowToSetting1",
+    };
+
+    /// <summary>Up to this level a racer is new.</summary>
+    private const int NewUpTo = 5;
+
     /// <summary>
-    /// The start, if that was all; the part that would help most, the own mistake, the rivals, then the course: the client expects
-    /// course advice last. The part is searched for when the command is done.
+    /// The start, if that was all; the part that would help most, the own mistake, the rivals, what new racers ask, then the course: the
+    /// client expects course advice last. The part is searched for when the command is done.
     /// </summary>
     public static List<RaceResultAdviceHintsTipsUrl> For(Request request, EntryDocument entry)
     {
         if (entry.HasWon || (entry.HasFinished && entry.Rows.Count == 1))
             return [];
         List<RaceResultAdviceHintsTipsUrl> advice = For(entry.OwnRow, entry.CourseId);
+        if (request.Player.Level <= NewUpTo)
+        {
+            RaceResultAdviceHintsTipsUrl tips = Page(Definitions.RaceResultAdvice.TYPE_USER_LEVEL, 0, "NEW");
+            tips.imageType = Definitions.RaceResultAdvice.IMAGE_TYPE_BEGINNER;
+            advice.Insert(1, tips);
+        }
         int place = 0;
         if (WasLostAtTheStart(entry))
         {
@@ -96,15 +115,20 @@ public static class RaceAdvice
             partsAdvice = part,
         };
 
-    /// <summary>Advice before a race, by the course's attribute.</summary>
-    public static RaceResultAdviceHintsTipsUrl? ForCourse(int attribute) =>
-        s_pages.ContainsKey($"COURSE_{attribute}")
-            ? Page(Definitions.RaceResultAdvice.TYPE_COURSE_ATTRIBUTE, 0, $"COURSE_{attribute}")
-            : null;
+    /// <summary>Advice before a race, by the course's attribute. It comes by itself, so it ends with the talk.</summary>
+    public static RaceResultAdviceHintsTipsUrl? ForCourse(int attribute)
+    {
+        if (!s_pages.ContainsKey($"COURSE_{attribute}"))
+            return null;
+        RaceResultAdviceHintsTipsUrl advice = Page(Definitions.RaceResultAdvice.TYPE_COURSE_ATTRIBUTE, 0, $"COURSE_{attribute}");
+        advice.url = "";
+        return advice;
+    }
 
     private static RaceResultAdviceHintsTipsUrl Page(int type, int reason, string name) =>
         new()
         {
+            url = s_guide[type],
             type = type,
             raceResultTriggerId = reason,
             imageId = $"CM_RaceAdvice{type}",

@@ -21,6 +21,10 @@ public sealed class RaceAdviceTests : IDisposable
         m_game.Tap("OK");
         RaceSceneTests.PlayUntil(m_game, static () => SceneStock.Contains(SceneID.RaceAdviceDialog));
         PutIn();
+        m_game.Tap("Tips for new racers");
+        m_game.SayYes("Read the tips for new racers?");
+        m_game.See("Where to begin");
+        m_game.Tap("Close");
         m_game.Tap("Close");
     }
 

@@ -243,15 +243,17 @@ public sealed class RaceAdvideDialog : Component
                 on_finished?.Invoke();
                 return;
             }
-            MessageBox.Ask(TextTable.GetText(QuestionOf(hint)), reads =>
-            {
-                if (reads)
+            MessageBox
+                .Ask(TextTable.GetText(QuestionOf(hint)), reads =>
                 {
-                    SoundUtility.PlayMenuSE_NORMALDECIDE();
-                    scene_object.OpenScene(SceneID.WebView, URLList.Destination.FolderSpecified, hint.url);
-                }
-                on_finished?.Invoke();
-            });
+                    if (reads)
+                    {
+                        SoundUtility.PlayMenuSE_NORMALDECIDE();
+                        scene_object.OpenScene(SceneID.WebView, URLList.Destination.FolderSpecified, hint.url);
+                    }
+                    on_finished?.Invoke();
+                })
+                ?.TakeReturn();
         }
     }
 

@@ -87,10 +87,6 @@ public sealed class Request
 
     public Presents Presents => Service<Presents>();
 
-    /// <summary>Ends the request with a game error.</summary>
-    [DoesNotReturn]
-    public void Refuse(int code) => throw new Refusal(code);
-
     /// <summary>Refuses unless a condition holds.</summary>
     public void Require([DoesNotReturnIf(false)] bool condition, int code)
     {

@@ -20,16 +20,6 @@ public static class MadeUpRacers
 
     public static string ProfileId(int number) => (FirstProfile + number).ToString();
 
-    public static TimeAttackRank Line(int rank, int time, Person person) =>
-        new()
-        {
-            rank = rank,
-            time = time,
-            userName = person.Name,
-            profileId = person.ProfileId,
-            userDisplayData = person.Display,
-        };
-
     private static IEnumerable<string[]> Names() =>
         RaceCatalogue
             .Default.Stages.Values.OrderBy(stage => stage.StageId)

@@ -128,7 +128,7 @@ public static class RaceAdvice
     private static RaceResultAdviceHintsTipsUrl Page(int type, int reason, string name) =>
         new()
         {
-            url = s_guide[type],
+            url = s_guide[reason == RetireReason.Lapped ? Definitions.RaceResultAdvice.TYPE_TO_WIN_RACE : type],
             type = type,
             raceResultTriggerId = reason,
             imageId = $"CM_RaceAdvice{type}",

@@ -47,7 +47,6 @@ public sealed class ShownFieldTests
         "Item.lockQuantity",
         "LoginBonus.periodDisplayFlag",
         "RaceResult.eventName", // races bear the cup's name
-        "RaceResultAdviceHintsTipsUrl.url", // talks say it all
         "RaceWorldBuff.contentsDir", // one page for all bonuses
         "RaceWorldMap.costForceUse",
         "RaceWorldMap.costItemId",

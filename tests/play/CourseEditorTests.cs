@@ -306,6 +306,27 @@ public sealed class CourseEditorTests : IDisposable
     }
 
     [Fact]
+    public void No_wall_hides_track_that_reaches_over_the_edge()
+    {
+        OpenEmptyBoard();
+        Lay(STRAIGHT, 16);
+        m_game.See("The course reaches over the edge.");
+        Assert.False(HasWalls());
+        Tap("Above");
+        Tap("Around");
+        Assert.False(HasWalls());
+        for (int i = 0; i < 10; i++)
+            Tap("Undo");
+        Assert.True(HasWalls());
+
+        bool HasWalls() =>
+            Builder
+                .GetComponentInChildren<BGObject>()!
+                .GetComponentsInChildren<SpecifyCullingTag>(includeInactive: true)
+                .Any(static wall => wall.GameObject.ActiveSelf);
+    }
+
+    [Fact]
     public void Undo_doesnt_count_a_tap_on_the_scenery_that_the_course_has()
     {
         OpenEmptyBoard();

@@ -49,6 +49,7 @@ public sealed partial class MenuEditCourseEdit
     {
         Bounds course = m_course.GetCourseBounds();
         m_obj_out_of_range_warning.SetActive(checkPossibleBounds(out _, course, m_bg_temporary_bounds));
+        ShowWalls();
         return checkPossibleBounds(out push, course, m_bg_possible_bounds);
     }
 
@@ -66,6 +67,13 @@ public sealed partial class MenuEditCourseEdit
             : high > most ? most - high
             : 0;
     }
+
+    /// <summary>They would hide track that reaches over the edge, too.</summary>
+    private void ShowWalls() =>
+        m_course
+            .GetBackGround()
+            ?.GetComponent<BGObject>()
+            ?.SetVisibleSpecifyObject(m_select_camera_view_mode != CameraViewMode.Top && !m_obj_out_of_range_warning.ActiveSelf);
 
     /// <summary>After the scenery may have changed: its own room for track counts, and seen from above it hides what would stand in the
     /// way.</summary>

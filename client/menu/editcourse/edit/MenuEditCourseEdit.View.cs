@@ -115,6 +115,7 @@ public sealed partial class MenuEditCourseEdit
             m_arrow.Transform.LocalScale = new System.Numerics.Vector3(is_top ? TOPVIEW_ARROW_SCALE : 1);
         m_prev_select_camera_view_mode = m_select_camera_view_mode;
         m_select_camera_view_mode = change_mode;
+        ShowWalls();
     }
 
     private static void changeSelectImage(UIImageContainer first, UIImageContainer second, bool is_first) =>

@@ -98,17 +98,19 @@ public sealed class BadgeCommands : CommandGroup, IBadges
                                 changeScene = banner.LinkFor(request),
                             }
                     ),
-                .. Events(request),
+                .. Events(request, Definitions.Banner.TYPE_NOTICE_LIST, static banner => banner.Tab is not null),
+                .. Events(request, Definitions.Banner.TYPE_UGC, static banner => banner.Link == StationMap),
                 .. Announcement(request),
                 .. Notice(request),
             ],
         };
 
-    /// <summary>The list of events: what is on now. Its entries are new again when their week or month is.</summary>
-    private IEnumerable<Banner> Events(Request request)
+    /// <summary>What is on now, for the list of events and above the lists of stations. Its entries are new again when their week or month
+    /// is.</summary>
+    private IEnumerable<Banner> Events(Request request, int type, Func<Place, bool> belongs)
     {
         return OpenBanners(request)
-            .Where(banner => banner.Tab is not null)
+            .Where(belongs)
             .Select(
                 (banner, i) =>
                 {
@@ -116,7 +118,7 @@ public sealed class BadgeCommands : CommandGroup, IBadges
                     return new Banner
                     {
                         bannerId = (int)window.Number * s_banners.Length + Array.IndexOf(s_banners, banner),
-                        bannerType = Definitions.Banner.TYPE_NOTICE_LIST,
+                        bannerType = type,
                         tabType = banner.Tab!.Value,
                         orderId = i + 1,
                         image = banner.Picture,

@@ -629,6 +629,23 @@ public sealed class StationTests : IDisposable
     }
 
     [Fact]
+    public void What_is_on_at_the_stations_stands_above_their_lists()
+    {
+        m_game.LogInWithMachine();
+        m_game.ClearMaps(1010, 1020);
+        m_game.SkipLessons();
+        PitBoxScene.ChangeScene();
+        m_game.FramesUntil(static () => DataAsset.Get<BannerList>().FlagRequested);
+        UgcMap.ChangeScene();
+        m_game.Tap("Favourites");
+        m_game.See("No favourites yet");
+        Assert.Null(ScreenSearch.FindTouchable(m_game.App, "m_image_banner_next"));
+        m_game.Tap("Find");
+        m_game.Tap("m_image_banner_next");
+        m_game.FramesUntil(static () => UgcStationList.GetFacade() is null);
+    }
+
+    [Fact]
     public void The_weekend_tournament_is_entered_from_the_map()
     {
         m_game.Time.Skip(TimeSpan.FromDays(5)); // Saturday

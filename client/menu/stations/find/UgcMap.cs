@@ -5,7 +5,7 @@ namespace Tavrin.Client.Menu;
 
 /// <summary>All stations on a map: where the way to every station begins.</summary>
 [SceneBehaviour]
-public sealed partial class UgcMap : MenuScreen
+public sealed partial class UgcMap : MenuScreen, ILinkFollower
 {
     private const int PREFECTURE_MAX_LEVEL = 999,
         PREFECTURE_LEVEL_UP_DETAIL_TEXT_MAX = 5,
@@ -310,6 +310,17 @@ public sealed partial class UgcMap : MenuScreen
             return;
         m_map_object.MoveMapInterpolate(latitude, longitude);
         onChangePrefecture(code);
+    }
+
+    /// <summary>What is told above a list is found on the map below it.</summary>
+    public bool FollowLink(Footer.SceneNameType type, int param1, int param2, int param3)
+    {
+        if (type != Footer.SceneNameType.UgcMap)
+            return false;
+        CloseList();
+        if (GeoCodeUtility.GetSymbolCoord(param1, out int latitude, out int longitude))
+            m_map_object.MoveMapInterpolate(latitude, longitude);
+        return true;
     }
 
     // Places go to the list

@@ -115,6 +115,9 @@ public sealed partial class UgcStationList : MenuScreen
     private BannerList m_banner_list = null!;
 
     [SceneData]
+    private GameObject m_obj_banner = null!;
+
+    [SceneData]
     private HomeBanner m_home_banner = null!;
     private readonly List<UgcStationPlate> m_plates = [];
     private ListKeeper? m_keeper;
@@ -275,7 +278,7 @@ public sealed partial class UgcStationList : MenuScreen
     {
         IsExtended = is_large;
         long now = TimeUtility.GetNowUnixTime();
-        m_home_banner.GameObject.SetActive(
+        m_obj_banner.SetActive(
             is_banner_view
                 && m_banner_list.List?.Exists(banner =>
                     banner.bannerType == Protocol.Definitions.Banner.TYPE_UGC && HomeBanner.IsOpen(banner, now)

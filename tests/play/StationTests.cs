@@ -25,6 +25,7 @@ public sealed class StationTests : IDisposable
     public void A_station_is_found_and_raced_at()
     {
         m_game.LogInWithMachine();
+        m_game.SkipLessons();
         UgcMap.ChangeScene();
         Tap("Bakery Bend");
         Tap("m_owner_name_text");
@@ -970,12 +971,15 @@ public sealed class StationTests : IDisposable
         m_game.ClearMaps(1010, 1020, 1030);
         m_game.OnServer(static request =>
         {
-            request.Player.Lessons = [4009000, 4009500, 4009600, 4009900, 4010000];
+            request.Player.Lessons = [4009000, 4009100, 4009500, 4009600, 4009900, 4010000];
             request.Store.Save(request.Player);
         });
         m_game.ReadPlayer();
         UgcMap.ChangeScene();
         Listen("Every mark is a station");
+        MapObjectManager map = UgcMap.GetFacade()!.MapManager;
+        m_game.FramesUntil(() => map.CurrentZoom == 8); // from the whole country to the own region
+        map.StartMapZoom(10, 0);
         Tap("Bakery Bend");
         Tap("m_owner_name_text");
         Listen("Here you race the keeper");

@@ -323,6 +323,7 @@ public sealed class UserCupTests : IDisposable
     [Fact]
     public void A_cup_is_held_on_the_course_of_a_station()
     {
+        m_game.SkipLessons();
         UgcMap.ChangeScene();
         Tap("Bakery Bend");
         Tap("m_owner_name_text");

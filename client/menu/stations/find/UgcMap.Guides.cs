@@ -119,7 +119,10 @@ public sealed partial class UgcMap
             return;
         }
         if (lesson == UGC_ZOOM)
+        {
             m_map_object.StartMapZoom(8, 0.3f);
+            startAdvice(0); // this lesson has no words that the advice would wait for
+        }
         executeTutorial(flag_create_station: false, after_tutorial_action);
     }
 

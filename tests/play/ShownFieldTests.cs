@@ -54,9 +54,7 @@ public sealed class ShownFieldTests
         "StorageItem.limitedTime",
         "StorageItem.lockQuantity",
         "TeamBattleHijackRoundResult.addItemList", // prizes go by the week
-        "UserCupPlan.isSale",
         "UserCupPlan.recommendRewardImage", // the rewards' icons stand there
-        "UserCupPlan.saleRemainTimeMinute",
         "VersionInfo.url", // the tables come from the server itself
     ];
 

@@ -169,6 +169,7 @@ public sealed class PageView : Component, IFetched
             PageBlock.BlockKind.Point => m_block_point.GameObject,
             PageBlock.BlockKind.Cells => m_block_cells.GameObject,
             PageBlock.BlockKind.Picture => m_block_picture.GameObject,
+            PageBlock.BlockKind.Key when SceneStock.Contains(SceneID.Title) => m_block_point.GameObject, // the game hasn't begun
             PageBlock.BlockKind.Link or PageBlock.BlockKind.Key => m_block_link.GameObject,
             _ => m_block_text.GameObject,
         };

@@ -971,7 +971,7 @@ public sealed class StationTests : IDisposable
         m_game.ClearMaps(1010, 1020, 1030);
         m_game.OnServer(static request =>
         {
-            request.Player.Lessons = [4009000, 4009100, 4009500, 4009600, 4009900, 4010000];
+            request.Player.Lessons = [4009000, 4009100, 4009150, 4009500, 4009600, 4009900, 4010000];
             request.Store.Save(request.Player);
         });
         m_game.ReadPlayer();
@@ -979,8 +979,10 @@ public sealed class StationTests : IDisposable
         Listen("Every mark is a station");
         MapObjectManager map = UgcMap.GetFacade()!.MapManager;
         m_game.FramesUntil(() => map.CurrentZoom == 8); // from the whole country to the own region
+        m_game.FramesUntil(static () => MenuTutorialManager.GetInstance().ArrowObj.IsAlive()); // to a first station
         map.StartMapZoom(10, 0);
         Tap("Bakery Bend");
+        Assert.False(MenuTutorialManager.GetInstance().ArrowObj.IsAlive());
         Tap("m_owner_name_text");
         Listen("Here you race the keeper");
         Tap("Map");

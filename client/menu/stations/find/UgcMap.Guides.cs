@@ -84,7 +84,11 @@ public sealed partial class UgcMap
             (button_id, arrow_position, arrow_type, _) =>
             {
                 if (button_id == BUTTON_TUTORIAL_SYMBOL && m_map_object.GetSymbolObjectTransform(TUTORIAL_SYMBOL) is { } symbol)
-                    MenuTutorialManager.InstantiateViewArrowObject(symbol.GameObject, arrow_position, arrow_type);
+                    MenuTutorialManager.InstantiateViewArrowObject(
+                        symbol.GameObject.GetComponentInChildren<ButtonEx>()?.GameObject, // the whole mark: the symbol is only its foot
+                        arrow_position,
+                        arrow_type
+                    );
                 else
                     startAdvice(0);
                 int lesson = MenuTutorialManager.GetActiveTutorialId();

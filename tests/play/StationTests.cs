@@ -996,6 +996,33 @@ public sealed class StationTests : IDisposable
     }
 
     [Fact]
+    public void The_keeper_of_a_first_race_hears_who_meets_his_visitors()
+    {
+        m_game.LogInWithMachine();
+        m_game.Teach(400_000);
+        m_game.ClearMaps(1010, 1020, 1030);
+        m_game.SkipLessons();
+        Found(m_game, AccountRecord.Load().ID, 1002);
+        m_game.ReadPlayer();
+        UgcMap.ChangeScene();
+        Tap("My station");
+        m_game.Come(SceneID.UgcStationMain);
+        m_game.OnServer(static request =>
+        {
+            request.Player.Lessons = [Protocol.Definitions.Tutorial.UGC_CREATE_RACE];
+            request.Store.Save(request.Player);
+        });
+        m_game.ReadPlayer();
+        UgcStationMain.ChangeScene(race_info: null, flag_open_race_list: true, flag_race_result_owner_battle: false); // the race was made
+        Listen("Visitors race the machine you chose");
+        m_game.Come(SceneID.UgcRaceList);
+        m_game.PressBack();
+        m_game.FramesUntil(static () => !SceneStock.Contains(SceneID.UgcRaceList));
+        Tap("My races");
+        m_game.Come(SceneID.UgcRaceList);
+    }
+
+    [Fact]
     public void Stations_of_the_challenge_that_another_device_has_changed_too_often_are_counted_anew()
     {
         m_game.LogInWithMachine();

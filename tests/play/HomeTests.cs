@@ -302,6 +302,27 @@ public sealed class HomeTests : IDisposable
     }
 
     [Fact]
+    public void The_first_look_at_ones_own_card_leads_to_the_trophies()
+    {
+        const int TROPHIES = 5000700;
+        m_game.LogInWithMachine();
+        ComeHome();
+        m_game.OnServer(static request =>
+        {
+            request.Player.Lessons = [TROPHIES];
+            request.Store.Save(request.Player);
+        });
+        m_game.ReadPlayer();
+        m_game.Tap("Racer");
+        m_game.See("Your trophies are kept here");
+        RaceSceneTests.PlayUntil(m_game, static () => MenuTutorialManager.GetInstance().ArrowObj.IsAlive());
+        m_game.Wait(60);
+        m_game.Touch(m_game.App.Interface.ScreenPlace(MenuTutorialManager.GetInstance().ArrowObj!.RectTransform!).Center);
+        m_game.Come(SceneID.ProfileTrophy);
+        Assert.False(MenuTutorialManager.GetInstance().ArrowObj.IsAlive());
+    }
+
+    [Fact]
     public void A_banner_follows_a_calm_finger_and_leads_away_at_a_tap()
     {
         m_game.LogInWithMachine();

@@ -148,6 +148,7 @@ public sealed partial class MenuProfileCard
 
     public void OnButtonOpenTrophy()
     {
+        MenuTutorialManager.DestoryArrow();
         MenuProfileTrophy.OpenScene(m_manager, CurrentMachine?.name ?? "", () =>
         {
             m_profile.UserDisplayData = UserDataHolder.UserInfo.Body.userDisplayData;

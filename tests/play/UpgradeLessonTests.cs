@@ -95,6 +95,30 @@ public sealed class UpgradeLessonTests : IDisposable
         });
     }
 
+    [Fact]
+    public void Bruna_says_once_what_an_evolution_brings()
+    {
+        const int EVOLUTION = 5000800;
+        m_game.LogInWithMachine();
+        long motor = 0;
+        m_game.OnServer(request =>
+        {
+            request.Player.Lessons = [EVOLUTION];
+            request.Store.Save(request.Player);
+            motor = Motor(request).Id;
+        });
+        m_game.ReadPlayer();
+        MenuUpgradeList.ChangeScene(new MenuUpgradeList.ParamInfo { PositionId = PositionId.MOTOR, SelectQivId = motor });
+        m_game.Tap("Evolve");
+        m_game.See("one more slot");
+        RaceSceneTests.PlayUntil(m_game, static () => !SceneStock.Contains(SceneID.Talk));
+        m_game.Tap("Cancel");
+        m_game.Tap("Evolve");
+        m_game.See("to the next rarity");
+        m_game.Wait(60);
+        Assert.False(SceneStock.Contains(SceneID.Talk));
+    }
+
     private static PartDocument Motor(Request request)
     {
         PartBox parts = request.Service<PartBox>();

@@ -996,6 +996,27 @@ public sealed class StationTests : IDisposable
     }
 
     [Fact]
+    public void Who_has_been_at_a_station_isnt_led_to_a_first_one()
+    {
+        m_game.LogInWithMachine();
+        m_game.Teach(400_000);
+        m_game.ClearMaps(1010, 1020, 1030);
+        m_game.OnServer(static request =>
+        {
+            request.Player.Lessons = [4009000, 4009100, 4009150];
+            request.Store.Save(request.Player);
+        });
+        m_game.ReadPlayer();
+        UgcStationMain.ChangeScene(1);
+        m_game.See("The Old Depot");
+        Tap("Map");
+        Listen("Every mark is a station");
+        m_game.FramesUntil(static () => UgcMap.GetFacade()!.MapManager.CurrentZoom == 8);
+        m_game.Wait(120);
+        Assert.False(MenuTutorialManager.GetInstance().ArrowObj.IsAlive());
+    }
+
+    [Fact]
     public void The_keeper_of_a_first_race_hears_who_meets_his_visitors()
     {
         m_game.LogInWithMachine();

@@ -197,6 +197,19 @@ public sealed class BadgeCommands : CommandGroup, IBadges
             option = values,
         };
 
+    /// <summary>A speech balloon over a tab of home. With several, the one of the highest priority begins.</summary>
+    public static Badge Balloon(int buttonId, int ruleId, string textId, int priority, long until) =>
+        new()
+        {
+            buttonId = buttonId,
+            badgeType = Definitions.Badge.TYPE_BALLOON,
+            ruleId = ruleId,
+            backImage = "CM_FooterBalloon0",
+            textId = textId,
+            priority = priority,
+            closedTime = (uint)until,
+        };
+
     /// <summary>How many results wait now, and how many will from each time on: nobody has to ask again for that. The first that holds
     /// counts.</summary>
     public static IEnumerable<Badge> Marks(int buttonId, int ruleId, int count, IEnumerable<long> coming)

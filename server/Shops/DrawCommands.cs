@@ -141,7 +141,20 @@ public sealed class DrawCommands : CommandGroup, IBadges
     {
         if (Offered(request).Any(campaign => HasFreeDraw(request, campaign)))
             yield return BadgeCommands.Mark(Definitions.Button.FOOTER_LOTTERY, Definitions.Badge.RULE_LOTTERY_CAN_FREE_ONCE_A_DAY_EXEC);
+        Window today = request.Calendar.Window("day", request.Now);
+        if (Offered(request).Any(campaign => campaign.HasSteps && HasOpened(request, campaign, today)))
+            yield return BadgeCommands.Balloon(
+                Definitions.Button.FOOTER_LOTTERY,
+                Definitions.Badge.RULE_LOTTERY_OPENED_CATEGORY_EVENT,
+                "TEXT_ID_GASHA_BALLOON_OPENED",
+                priority: 2,
+                until: today.End - 1
+            );
     }
+
+    /// <summary>Its steps can be drawn again since this morning, and none was.</summary>
+    private static bool HasOpened(Request request, DrawCampaign campaign, Window today) =>
+        campaign.Shown(request.Calendar, request.Now).Start == today.Start && Left(request, campaign, campaign.Options[0]) > 0;
 
     /// <summary>The footer's mark calls for it, so it stands in front of all others as long as it waits.</summary>
     private static bool HasFreeDraw(Request request, DrawCampaign campaign) =>

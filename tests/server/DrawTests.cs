@@ -133,4 +133,39 @@ public class DrawTests
         async Task<List<Lottery>> OfferedAsync() =>
             (await player.DoAsync<ApiTavrinResponseLotteryLotteryList>("lottery/lotteryList")).lotteryList;
     }
+
+    [Fact]
+    public async Task Home_tells_of_new_steps_on_their_first_day_until_one_is_drawn()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.NewPlayerAsync(),
+            other = await server.NewPlayerAsync();
+        DrawCampaign steps = server.Server.Draws.Campaigns.Find(static campaign => campaign.HasSteps)!;
+        DrawOption first = steps.Options[0];
+        long now = server.GetUtcNow().ToUnixTimeSeconds();
+        server.Wait(TimeSpan.FromSeconds(steps.Shown(server.Server.Calendar, now).End - now));
+        await player.LoginAsync();
+        await server.GiveAsync(player, first.Price.itemId, first.Price.quantity);
+        Assert.True(await IsToldAsync(player));
+        await player.DoAsync<ApiTavrinResponseLotteryExecute>(
+            "lottery/execute",
+            new ApiTavrinRequestLotteryExecute
+            {
+                campaignId = steps.Id,
+                campaignInfoId = first.Id,
+                consumeItemQuantity = first.Price.quantity,
+                execLimit = 1,
+                execLimitType = first.LimitType,
+            }
+        );
+        Assert.False(await IsToldAsync(player));
+        server.Wait(TimeSpan.FromDays(1));
+        await other.LoginAsync();
+        Assert.False(await IsToldAsync(other));
+
+        static async Task<bool> IsToldAsync(TestClient player) =>
+            (await player.DoAsync<ApiTavrinResponseBadgeBadgeList>("badge/badgeList")).badgeList.Exists(static badge =>
+                badge.ruleId == Protocol.Definitions.Badge.RULE_LOTTERY_OPENED_CATEGORY_EVENT
+            );
+    }
 }

@@ -129,16 +129,13 @@ public sealed class FairRanking : CommandGroup, IBadges
         MapDocument standing = progress.Map(map);
         Window week = map.OpenAt(request.Calendar, request.Now)!.Value;
         if (standing.RankedTime > 0 && !standing.RankingSeen && request.Now >= ResultAt(Raced(week)))
-            yield return new Badge
-            {
-                buttonId = Definitions.Button.FOOTER_GREAT_PRIZE_WORLD,
-                badgeType = Definitions.Badge.TYPE_BALLOON,
-                ruleId = Definitions.Badge.RULE_TIME_ATTACK_RANKING_RESULT_UNCONFIRMED,
-                backImage = "CM_FooterBalloon0",
-                textId = "TEXT_ID_WORLD_TIME_ATTACK_BALLOON_RESULT",
-                priority = 4,
-                closedTime = (uint)week.End,
-            };
+            yield return BadgeCommands.Balloon(
+                Definitions.Button.FOOTER_GREAT_PRIZE_WORLD,
+                Definitions.Badge.RULE_TIME_ATTACK_RANKING_RESULT_UNCONFIRMED,
+                "TEXT_ID_WORLD_TIME_ATTACK_BALLOON_RESULT",
+                priority: 4,
+                until: week.End
+            );
     }
 
     /// <summary>Prizes that nobody fetched before the fair closed come as presents.</summary>

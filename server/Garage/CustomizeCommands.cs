@@ -1,9 +1,10 @@
 using Tavrin.Protocol.Master;
+using Tavrin.Server.Missions;
 
 namespace Tavrin.Server.Garage;
 
 /// <summary>Effects in the slots of a part: putting them in, trying again, taking them out and raising their level.</summary>
-public sealed class CustomizeCommands : CommandGroup
+public sealed class CustomizeCommands : CommandGroup, IBadges
 {
     /// <summary>The last slot takes masterworks only and is left out when several slots are filled at once.</summary>
     private const int LastSlot = 6;
@@ -40,6 +41,20 @@ public sealed class CustomizeCommands : CommandGroup
             customizeWeightUpItemList = [Rules.WeightUp],
         };
     }
+
+    /// <summary>Home tells of the day on which the best result is likelier.</summary>
+    public IEnumerable<Badge> Badges(Request request) =>
+        CustomizeRules
+            .Events(request)
+            .Select(static running =>
+                BadgeCommands.Balloon(
+                    Definitions.Button.FOOTER_MACHINE,
+                    Definitions.Badge.RULE_OPENED_CUSTOMIZE_EVENT,
+                    "TEXT_ID_CUSTOMIZE_BALLOON_EVENT",
+                    priority: 2,
+                    until: running.closedTime - 1
+                )
+            );
 
     /// <summary>What the client shows of the work, and the menu sound that goes with it. Only what worked has a before and an after.</summary>
     private static ExecuteCustomizeEffectData Look(PartDocument part, bool worked) =>

@@ -147,14 +147,21 @@ public sealed class ShopCommands : CommandGroup
             ],
             shopPopContentsIdList =
             [
-                .. Lacking(request, open.Find(static category => category.category == PartsCategory)?.shopContentsList ?? [])
+                .. Lacking(request, [.. Shelf(PartsCategory), .. Shelf(m_deals.Category)])
                     .Select(static contents => new ShopPopData
                     {
                         contentsId = contents.contentsId,
                         popType = Definitions.Shop.POP_TYPE_NEW_CONTENTS,
                     }),
-                .. new[] { PartsCategory, m_deals.Category }
-                    .SelectMany(wanted => open.Find(category => category.category == wanted)?.shopContentsList ?? [])
+                .. RunOut(request, Shelf(m_deals.Category))
+                    .Take(1)
+                    .Select(static contents => new ShopPopData
+                    {
+                        contentsId = contents.contentsId,
+                        popType = Definitions.Shop.POP_TYPE_RECOMMENDATION,
+                    }),
+                .. Shelf(PartsCategory)
+                    .Concat(Shelf(m_deals.Category))
                     .Where(IsSale)
                     .Select(contents => new ShopPopData
                     {
@@ -173,6 +180,8 @@ public sealed class ShopCommands : CommandGroup
                     .Where(static mark => mark.endTime > 0),
             ],
         };
+
+        List<ShopContents> Shelf(int wanted) => open.Find(category => category.category == wanted)?.shopContentsList ?? [];
     }
 
     [Command("shop/updateLineup")]
@@ -338,6 +347,16 @@ public sealed class ShopCommands : CommandGroup
     {
         HashSet<int> lacking = request.Service<Wrapping>().Lacking([.. parts.Select(static part => part.itemList[0].itemId)]);
         return parts.Where(part => lacking.Contains(part.itemList[0].itemId));
+    }
+
+    /// <summary>What the workshop uses up and the player has no more of: the first such offer is put aside for him.</summary>
+    private static IEnumerable<ShopContents> RunOut(Request request, List<ShopContents> offers)
+    {
+        HashSet<int> owned = request.Service<Wrapping>().Owned(offers.Select(static offer => offer.itemList[0].itemId));
+        return offers.Where(offer =>
+            ItemID.GetCategory(offer.itemList[0].itemId) == Definitions.Item.CATEGORY_CUSTOMIZE_ITEM
+            && !owned.Contains(offer.itemList[0].itemId)
+        );
     }
 
     /// <summary>Something that the player has never had stands in front.</summary>

@@ -29,6 +29,32 @@ public class ShopTests
         Assert.Equal(2, ends.Count); // for newcomers, and for the weekend
     }
 
+    /// <summary>The keeper speaks of it when the shop opens, and it opens on that shelf.</summary>
+    [Fact]
+    public async Task What_the_workshop_has_run_out_of_is_put_aside_among_the_limited_offers()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.NewPlayerAsync();
+        int put_aside = await FindAsync();
+        Assert.True(put_aside > 0);
+        await server.GiveAsync(player, put_aside, 1);
+        Assert.NotEqual(put_aside, await FindAsync());
+
+        async Task<int> FindAsync()
+        {
+            ApiTavrinResponseShopLineup shop = await player.DoAsync<ApiTavrinResponseShopLineup>("shop/lineup");
+            return shop.shopLineup[0]
+                .shopContentsList.Find(offer =>
+                    shop.shopPopContentsIdList.Exists(mark =>
+                        mark.contentsId == offer.contentsId && mark.popType == Shop.POP_TYPE_RECOMMENDATION
+                    )
+                )
+                ?.itemList[0]
+                .itemId
+                ?? 0;
+        }
+    }
+
     [Fact]
     public async Task The_last_part_that_a_collector_lacks_has_a_mark()
     {

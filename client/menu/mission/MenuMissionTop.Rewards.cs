@@ -149,7 +149,8 @@ public sealed partial class MenuMissionTop
                 is_complete = true;
                 missions.ForEach(static mission => mission.status = MenuMissionPlate.RECEIVED);
                 campaign.MissionList = missions;
-                campaign.Campaign!.isUnReceiveMissions = false;
+                campaign.Campaign!.missionCount = missions.Count; // a follower that went with them was never in the list
+                campaign.Campaign.isUnReceiveMissions = false;
                 m_manager.CampaignList!.Insert(0, campaign);
                 m_select_index = 0;
                 ShowLeft();

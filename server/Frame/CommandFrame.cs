@@ -10,9 +10,6 @@ namespace Tavrin.Server;
 /// </summary>
 internal sealed class CommandFrame(GameServer server)
 {
-    /// <summary>A constant: clients that meet another number go back to the title and read everything anew.</summary>
-    private const int ServerVersion = 1;
-
     /// <summary>Problems of one command that are written down a minute: whoever sends nonsense without end fills no disk.</summary>
     private const int MostReports = 5;
 
@@ -201,24 +198,25 @@ internal sealed class CommandFrame(GameServer server)
     private long Now => server.Options.Clock.GetUtcNow().ToUnixTimeSeconds();
 
     /// <summary>Fills what every answer carries and signs it.</summary>
-    private static byte[] Finish(ApiTavrinResponse response, long now)
+    private byte[] Finish(ApiTavrinResponse response, long now)
     {
         ResponseHeader header = response.responseHeader;
         header.date = now;
         header.timestamp = now;
-        header.serverVersion = ServerVersion;
+        header.serverVersion = server.Masters.Number;
         header.nonce = Secrets.Nonce();
         return HTTPSignature.InsertSignature(Json.WriteBytes(response))!;
     }
 
     /// <summary>An answer that was lost, with the time of today: the player may have waited long before trying again, and the game sets its
     /// clock by it.</summary>
-    private static byte[] Repeat(Command command, byte[] answer, long now)
+    private byte[] Repeat(Command command, byte[] answer, long now)
     {
         ApiTavrinResponse response = command.NewResponse();
         Json.Overwrite(answer, response);
         ResponseHeader header = response.responseHeader;
         header.date = header.timestamp = now;
+        header.serverVersion = server.Masters.Number;
         header.signature = "";
         return HTTPSignature.InsertSignature(Json.WriteBytes(response))!;
     }

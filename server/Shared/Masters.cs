@@ -9,6 +9,8 @@ namespace Tavrin.Server;
 /// </summary>
 public sealed class Masters
 {
+    private const int Numbers = 9973; // a prime
+
     private readonly string m_folder;
     private readonly ConcurrentDictionary<Type, object> m_tables = new();
     private readonly ConcurrentDictionary<string, string> m_texts = new();
@@ -34,6 +36,10 @@ public sealed class Masters
 
     /// <summary>Tables without rows are left out: an empty one throws the player back to the title.</summary>
     public IReadOnlyList<Version> Versions => m_versions.Value;
+
+    /// <summary>Another one when any table has changed: a game that runs with the old ones goes back to its title and fetches them. Never 0,
+    /// and short, for the title shows it.</summary>
+    public int Number => 1 + Versions.Aggregate(0, static (sum, table) => (int)((31L * sum + table.id + table.version) % Numbers));
 
     /// <summary>A table's rows as text, in the form in which they travel.</summary>
     public string Text(string type) =>

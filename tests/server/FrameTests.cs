@@ -283,6 +283,35 @@ public class FrameTests
         }
     }
 
+    /// <summary>A game that still has the old tables hears of it in the next answer.</summary>
+    [Fact]
+    public async Task A_changed_table_gives_the_server_another_number()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.NewPlayerAsync();
+        await player.CoinsAsync();
+        Assert.Equal(server.Server.Masters.Number, player.Header.serverVersion);
+        Assert.Equal(NumberWith(version: 43499143), NumberWith(version: 43499143));
+        Assert.NotEqual(NumberWith(version: 43499143), NumberWith(version: 43499144));
+
+        static int NumberWith(int version)
+        {
+            DirectoryInfo content = Directory.CreateTempSubdirectory("tavrin");
+            try
+            {
+                File.WriteAllText(
+                    Path.Combine(content.CreateSubdirectory("server/master").FullName, "versions.json"),
+                    $$"""[{"type":"TextMaster","id":36,"version":{{version}}},{"type":"TipsMaster","id":37,"version":7}]"""
+                );
+                return new Tavrin.Server.Masters(content.FullName).Number;
+            }
+            finally
+            {
+                content.Delete(recursive: true);
+            }
+        }
+    }
+
     /// <summary>Nothing that only reads may depend on what a player has; nothing unfinished may claim success.</summary>
     [Fact]
     public async Task Every_reading_command_answers_a_new_player()

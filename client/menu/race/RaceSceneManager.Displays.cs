@@ -207,7 +207,8 @@ public sealed partial class RaceSceneManager
             FadeTrigger = NewFade(),
             ForPvpRaceSkip = m_args.MenuPvpManager?.pvpResultManager?.inRaceSkipFlg ?? false,
             VoiceType = Voice,
-            RetireReasonOf = lane => ResultRows.Find(row => row.LaneNo == lane)?.RetireReason ?? 0,
+            RetireReasonOf = lane =>
+                RaceUtility.Result.GetRetireReason(m_args.RaceResultAdviceTriggerId, ResultRows.Find(row => row.LaneNo == lane)),
             SpecialMoveCutinNo = RunOn(m_target_lane_no) is { shortCutFlagStatus: not 0 } run
                 ? ResourceUtility.GetSpecialMoveData(run.shortCutFlagStatus)?.HudCutinNo ?? 0
                 : (short)0,

@@ -40,7 +40,7 @@ public sealed partial class RaceInRaceHUD
         public FadeTrigger? FadeTrigger;
         public Action? OnFinished;
 
-        /// <summary>Why a lane retires, as far as the server has told it by then; else 0.</summary>
+        /// <summary>Why a lane retires, as far as the server has told it by then.</summary>
         public Func<int, int>? RetireReasonOf;
         public bool ForPvpRaceSkip;
         public VoiceType VoiceType;

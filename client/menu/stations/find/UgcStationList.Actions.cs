@@ -159,6 +159,7 @@ public sealed partial class UgcStationList
         dialog.AddPartsObj(UgcUtility.Centered("TEXT_ID_UGC_STATION_LIST_SET_HOME_STATION_DIALOG_DESCRIPTION"));
         dialog.AddPartsObj(MenuUtility.InstantiateSpacer());
         dialog.AddPartsObj(list);
+        list.AddPlateObj(MenuUtility.InstantiateSpacer()!.GameObject); // the first one's marks stand over its edge
         m_set_home_station_id = m_list_contents.GetHomeStation()?.stationId ?? 0;
         foreach (UgcS3Symbol station in m_list_contents)
         {

@@ -15,13 +15,9 @@ public sealed class UgcStationCourseThumbnail : DataAsset
     private readonly List<UgcMapCourseData> m_map_course_data_list = [];
     private readonly Dictionary<int, Sprite?> m_thumbnail_sprite = [];
     private CourseImageCreator? m_course_image_creator;
-    private Sprite? m_on_not_settled_race_sprite;
     private int m_update_interval_counter;
 
     public IReadOnlyList<UgcMapCourseData> MapCourseDataList => m_map_course_data_list;
-
-    /// <summary>For stations without a race.</summary>
-    private Sprite? NoRace => m_on_not_settled_race_sprite ??= App.Current.Assets.TryLoad<Sprite>("glyph/ban");
 
     public void Initalize(CourseImageCreator? course_image_creator, ModelCourse? model_course, SceneID scene_id)
     {
@@ -41,7 +37,7 @@ public sealed class UgcStationCourseThumbnail : DataAsset
             m_waiting_request_symbol_ids.Add(symbol_id);
     }
 
-    /// <summary>No picture: it is still being drawn.</summary>
+    /// <summary>No picture: it is still being drawn, or there is no race. The row shows a sign of its own then.</summary>
     public bool TryGetSprite(int symbol_id, out Sprite? sprite) => m_thumbnail_sprite.TryGetValue(symbol_id, out sprite);
 
     public bool IsSynchronizing() => m_connection is { IsComplete: false };
@@ -75,13 +71,8 @@ public sealed class UgcStationCourseThumbnail : DataAsset
         m_map_course_data_list.AddRange(courses);
         courses.ForEach(Draw);
         foreach (int id in m_requesting_symbol_ids)
-        {
-            if (!courses.Exists(one => one.symbolId == id))
-                m_thumbnail_sprite[id] = NoRace;
-            else
-                m_thumbnail_sprite.TryAdd(id, null);
-        }
-        m_requesting_symbol_ids.RemoveAll(m_thumbnail_sprite.ContainsKey);
+            m_thumbnail_sprite.TryAdd(id, null);
+        m_requesting_symbol_ids = [];
     }
 
     private void Draw(UgcMapCourseData data)
@@ -101,8 +92,7 @@ public sealed class UgcStationCourseThumbnail : DataAsset
         m_course_image_creator = null;
         m_map_course_data_list.Clear();
         foreach (Sprite? sprite in m_thumbnail_sprite.Values)
-            if (!ReferenceEquals(sprite, m_on_not_settled_race_sprite))
-                sprite.Dispose();
+            sprite.Dispose();
         m_thumbnail_sprite.Clear();
         m_waiting_request_symbol_ids = [];
     }

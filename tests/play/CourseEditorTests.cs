@@ -210,6 +210,33 @@ public sealed class CourseEditorTests : IDisposable
         Assert.Equal(5, Laid.Count);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_new_board_on_which_the_game_ended_takes_no_place_unless_it_is_saved(bool goes_on)
+    {
+        OpenEmptyBoard();
+        Lay(STRAIGHT, 3);
+        PitBoxScene.ChangeScene(); // no way out of the editor leads there
+        m_game.Come(SceneID.Pitbox);
+        MenuEditCourseTopList.ChangeScene(null);
+        m_game.See("Go on where you stopped?");
+        if (goes_on)
+        {
+            m_game.SayYes("Go on where you stopped?");
+            WaitForEditor();
+            m_game.PressBack();
+            Tap("Don't save");
+            m_game.See("Your changes will be lost.");
+            Tap("Don't save");
+        }
+        else
+            Tap("Discard");
+        m_game.Wait(120);
+        m_game.Come(SceneID.CourseEditTop);
+        Assert.All(m_game.Ask(Api.MyCourseList, new()).courseList.Take(3), static place => Assert.Equal(0, place.editedAt));
+    }
+
     [Fact]
     public void A_set_brings_all_its_sections_and_a_refused_order_leaves_the_player_at_its_tab()
     {

@@ -140,6 +140,8 @@ public sealed partial class MenuEditCourseTopList : MenuScreen
     /// <summary>An edit that the game's end cut off. Only a touch throws it away.</summary>
     private void SetMessageBoxBackupSave()
     {
+        int place = MenuEditCourseManager.GetBackupCourseData()!.courseId;
+        bool is_empty = Manager.FindEmptyBoard(place);
         SelectDialog? question = MenuUtility.InstantiateMessageBox(
             "TEXT_ID_MY_COURSE_RESUME_CONFIRM_TITLE",
             "TEXT_ID_MY_COURSE_RESUME_CONFIRM",
@@ -152,7 +154,16 @@ public sealed partial class MenuEditCourseTopList : MenuScreen
                 MenuEditCourseEdit.ChangeScene(m_manager, is_prev_manager: false);
             },
             "TEXT_ID_MY_COURSE_RESUME_DISCARD",
-            MenuEditCourseManager.ClearBackupCourse
+            () =>
+            {
+                MenuEditCourseManager.ClearBackupCourse();
+                if (is_empty)
+                    Manager.GiveBackEmptyBoard(place, () =>
+                    {
+                        if (!IsDestroyed)
+                            ChangeScene(m_manager);
+                    });
+            }
         );
         question.OrNull()?.TakeReturn();
         if (question.OrNull()?.GetButtonObject(Definitions.Button.FUNC_NO)?.GetComponentInChildren<ButtonEx>(true) is { } discard)

@@ -120,6 +120,14 @@ public sealed partial class MenuEditCourseManager
             m_empty_board = preset_id == 0 ? course_id : 0;
         });
 
+    /// <summary>Whether the board on which the game has ended was never saved. Then it is given back like any other.</summary>
+    public bool FindEmptyBoard(int course_id)
+    {
+        bool is_empty = GetCourseInfo(course_id) is { IsEmptySlot: false, Course.sectionList.Count: 1 };
+        m_empty_board = is_empty ? course_id : 0;
+        return is_empty;
+    }
+
     /// <summary>The server keeps an empty board from its first moment on. Who leaves it without saving leaves a free place.</summary>
     public void GiveBackEmptyBoard(int course_id, Action then)
     {

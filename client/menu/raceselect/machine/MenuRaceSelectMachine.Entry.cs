@@ -206,8 +206,8 @@ public sealed partial class MenuRaceSelectMachine
         question.OrNull()?.TakeReturn();
     }
 
-    private void TellThatItIsOver() =>
-        MenuUtility.InstantiateMessageBoxOk("TEXT_ID_RACE_EXPIRATION", OnClickedButtonClose, flag_error_se: true);
+    private void TellThatItIsOver(string message = "TEXT_ID_RACE_EXPIRATION") =>
+        MenuUtility.InstantiateMessageBoxOk(message, OnClickedButtonClose, flag_error_se: true);
 
     private static void RememberRoom(MenuRaceSelectManager manager)
     {

@@ -42,7 +42,8 @@ public sealed partial class MenuRaceSelectMachine
             else if (manager.GetRaceStartTimeLimitSecond() <= 0)
             {
                 manager.ClearEntryInfo();
-                TellThatItIsOver();
+                // Whoever is in the cup has only come too late for another machine.
+                TellThatItIsOver(cup.GetMyEntry() is null ? "TEXT_ID_RACE_EXPIRATION" : "TEXT_ID_ENTRY_HOME_ENTRY_TEXT_3");
             }
             else
             {

@@ -109,6 +109,8 @@ public sealed class RankingTests
         game.See("YOUR PLACE");
         game.Tap("next");
         game.Tap("OK"); // the reward
+        game.See("You got a trophy!");
+        game.Tap("OK");
         game.See("#10 took");
         Assert.False(SceneStock.Contains(SceneID.WorldRankingResult));
         game.Tap(BACK);

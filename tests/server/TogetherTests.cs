@@ -181,7 +181,7 @@ public class TogetherTests
             {
                 await player.LoginAsync();
                 Assert.All(await GiftsAsync(player, "TEXT_ID_PRESENT_FAIR_RANKING"), gift => Assert.Equal(place, gift.titleTextOption[0]));
-                Assert.Equal(2, (await GiftsAsync(player, "TEXT_ID_PRESENT_FAIR_RANKING")).Count);
+                Assert.Equal(3, (await GiftsAsync(player, "TEXT_ID_PRESENT_FAIR_RANKING")).Count);
             }
         }
     }

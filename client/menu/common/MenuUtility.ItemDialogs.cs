@@ -222,49 +222,6 @@ public static partial class MenuUtility
                         ]
             );
 
-    /// <summary>Several reasons in one window, a line for each. Name plates and trophies have pages of their own and come last.</summary>
-    public static SelectDialog? InstantiateRewardGroups(
-        string title,
-        IReadOnlyList<(string Reason, List<SimpleItem> Items)> groups,
-        Action? on_ok_button
-    )
-    {
-        List<(string Reason, List<TypePlate.IconInfo> Icons)> shown =
-        [
-            .. groups.Select(group => (group.Reason, Icons: GetItemIconInfoList([.. AddUp(group.Items)]))),
-        ];
-        List<SimpleItem> all = [.. groups.SelectMany(static group => group.Items)];
-        if (shown.Count == 1 || shown.Exists(static group => group.Icons.Exists(IsShownAlone)))
-            return InstantiateRewardList(all, on_ok_button, SelectDialog.DialogType.Reward, message: groups[0].Reason, title: title);
-        if (all.Count == 0)
-            return null;
-        all.ForEach(SetDirtyForItem);
-        if (
-            InstantiateSelectDialog(
-                title,
-                TextTable.GetText("TEXT_ID_OK"),
-                on_ok_button,
-                text_sub: "",
-                on_sub: null,
-                SelectDialog.DialogType.Reward
-            )
-            is not { } dialog
-        )
-            return null;
-        dialog.ShowLight();
-        dialog.TakeAnyTouch();
-        int first = 0;
-        foreach ((string reason, List<TypePlate.IconInfo> icons) in shown)
-        {
-            dialog.AddPartsObj(RewardLayout.Instantiate(reason, icons, first));
-            first += icons.Count;
-        }
-        dialog.OnOpened.AddListener(() =>
-            Array.ForEach(dialog.OrNull()?.GetComponentsInChildren<RewardLayout>() ?? [], static one => one.Play())
-        );
-        return dialog;
-    }
-
     public static List<TypePlate.IconInfo> GetItemIconInfoList(List<Item> item_list, List<int>? parts_pit_list)
     {
         List<ItemInfo> infos =

@@ -220,10 +220,12 @@ public sealed class ExpGetDialog : Component
     private static IEnumerator ShowRewards(int level, List<SimpleItem> rewards, int machine_slots)
     {
         bool is_over = false;
-        SelectDialog? dialog = MenuUtility.InstantiateRewardGroups(
-            "TEXT_ID_UI_REWARD_LEVEL_UP",
-            [(TextTable.GetText(machine_slots > 0 ? "TEXT_ID_UI_REWARD_LEVEL_SLOT" : "TEXT_ID_UI_REWARD_LEVEL_FULL", level), rewards)],
-            () => is_over = true
+        SelectDialog? dialog = MenuUtility.InstantiateRewardList(
+            rewards,
+            () => is_over = true,
+            SelectDialog.DialogType.Reward,
+            message: TextTable.GetText(machine_slots > 0 ? "TEXT_ID_UI_REWARD_LEVEL_SLOT" : "TEXT_ID_UI_REWARD_LEVEL_FULL", level),
+            title: "TEXT_ID_UI_REWARD_LEVEL_UP"
         );
         if (dialog is null)
             yield break;

@@ -10,7 +10,8 @@ public sealed class Rooms(Request request)
     public const int LongestPost = 1000;
 
     private const int Board = 0,
-        Topics = 1;
+        Topics = 1,
+        LookBack = 20;
 
     private static readonly JsonSerializerOptions s_json = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
     private readonly Dictionary<string, PlayerDocument?> m_authors = [];
@@ -19,8 +20,13 @@ public sealed class Rooms(Request request)
     public List<ChatPost> Read(string room, long after, int most) =>
         [.. request.Store.Posts(room, after, most).Select(post => Mine(Json.Read<ChatPost>(post.Body)!, post.Id))];
 
-    /// <summary>The last post, if somebody else has written it.</summary>
-    public ChatPost? News(string room) => Read(room, 0, 1) is [{ isMine: false } post] ? post : null;
+    /// <summary>The last post of somebody else. What stands after it in the player's name may be news of what he has done elsewhere, so he
+    /// needn't have read the room.</summary>
+    public ChatPost? News(string room)
+    {
+        ChatPost? last = Read(room, 0, 1).LastOrDefault();
+        return last is { isMine: true } ? Read(room, 0, LookBack).FindLast(static post => !post.isMine) : last;
+    }
 
     public ChatPost Post(string room, ChatPost post) => Post(room, post, request.Now);
 

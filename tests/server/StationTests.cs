@@ -286,6 +286,13 @@ public class StationTests
                 .chatPostId,
             await NewPostAsync()
         );
+        long? unread = await NewPostAsync();
+        await server.Server.WithStoreAsync(store =>
+            new Request(server.Server, store, player.UserId)
+                .Service<Rooms>()
+                .Tell($"station:{station}", "ugcAnnounce", "TEXT_ID_STATION_NEWS_RACE", new() { ["insertText"] = "Another race" })
+        );
+        Assert.Equal(unread, await NewPostAsync()); // the keeper hasn't read it by opening a race
 
         async Task<long?> NewPostAsync() =>
             (await player.DoAsync<ApiTavrinResponseBadgeBadgeList>("badge/badgeList"))

@@ -42,9 +42,12 @@ public sealed class CustomizeCommands : CommandGroup, IBadges
         };
     }
 
-    /// <summary>Home tells of the day on which the best result is likelier.</summary>
-    public IEnumerable<Badge> Badges(Request request) =>
-        CustomizeRules
+    /// <summary>Who has customized before is told at home of the day on which the best result is likelier.</summary>
+    public IEnumerable<Badge> Badges(Request request)
+    {
+        if (request.Service<Tally>().Count("customize.done", Counters.Ever) == 0)
+            return [];
+        return CustomizeRules
             .Events(request)
             .Select(static running =>
                 BadgeCommands.Balloon(
@@ -55,6 +58,7 @@ public sealed class CustomizeCommands : CommandGroup, IBadges
                     until: running.closedTime - 1
                 )
             );
+    }
 
     /// <summary>What the client shows of the work, and the menu sound that goes with it. Only what worked has a before and an after.</summary>
     private static ExecuteCustomizeEffectData Look(PartDocument part, bool worked) =>

@@ -291,6 +291,28 @@ public class GarageTests
         }
     }
 
+    /// <summary>To others it would be a word that they don't know yet.</summary>
+    [Fact]
+    public async Task Home_tells_of_the_day_for_customizing_who_has_customized_before()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.NewPlayerAsync();
+        server.Wait(TimeSpan.FromDays(3)); // Saturday
+        await player.LoginAsync();
+        Assert.False(await IsToldAsync());
+        await server.Server.WithStoreAsync(store =>
+        {
+            new Request(server.Server, store, player.UserId).Happenings.Raise("customized", value: 1);
+            return true;
+        });
+        Assert.True(await IsToldAsync());
+
+        async Task<bool> IsToldAsync() =>
+            (await player.DoAsync<ApiTavrinResponseBadgeBadgeList>("badge/badgeList")).badgeList.Exists(static badge =>
+                badge.ruleId == Definitions.Badge.RULE_OPENED_CUSTOMIZE_EVENT
+            );
+    }
+
     [Fact]
     public async Task A_skill_goes_only_where_it_can_and_the_refusal_says_why()
     {

@@ -152,9 +152,11 @@ public sealed class DrawCommands : CommandGroup, IBadges
             );
     }
 
-    /// <summary>Its steps can be drawn again since this morning, and none was.</summary>
+    /// <summary>Its steps can be drawn again since this morning, and none was. Who has begun today knows no others.</summary>
     private static bool HasOpened(Request request, DrawCampaign campaign, Window today) =>
-        campaign.Shown(request.Calendar, request.Now).Start == today.Start && Left(request, campaign, campaign.Options[0]) > 0;
+        campaign.Shown(request.Calendar, request.Now).Start == today.Start
+        && request.Player.Since < today.Start
+        && Left(request, campaign, campaign.Options[0]) > 0;
 
     /// <summary>The footer's mark calls for it, so it stands in front of all others as long as it waits.</summary>
     private static bool HasFreeDraw(Request request, DrawCampaign campaign) =>

@@ -147,6 +147,8 @@ public class DrawTests
         await player.LoginAsync();
         await server.GiveAsync(player, first.Price.itemId, first.Price.quantity);
         Assert.True(await IsToldAsync(player));
+        using TestClient newcomer = await server.NewPlayerAsync();
+        Assert.False(await IsToldAsync(newcomer));
         await player.DoAsync<ApiTavrinResponseLotteryExecute>(
             "lottery/execute",
             new ApiTavrinRequestLotteryExecute

@@ -45,7 +45,7 @@ public sealed class CustomizeCommands : CommandGroup, IBadges
     /// <summary>Who has customized before is told at home of the day on which the best result is likelier.</summary>
     public IEnumerable<Badge> Badges(Request request)
     {
-        if (request.Service<Tally>().Count("customize.done", Counters.Ever) == 0)
+        if (!request.Service<Tally>().HasCustomized)
             return [];
         return CustomizeRules
             .Events(request)

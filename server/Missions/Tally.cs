@@ -45,6 +45,9 @@ public sealed class Tally(Request request)
         }
     }
 
+    /// <summary>Who hasn't yet knows neither the word nor what it takes.</summary>
+    public bool HasCustomized => Count("customize.done", Counters.Ever) > 0;
+
     /// <summary>The steps for beginners run until the reward of the last one was taken.</summary>
     public CampaignRule? Step =>
         m_rules.Campaigns.Find(campaign =>

@@ -1,4 +1,5 @@
 using Tavrin.Server.Items;
+using Tavrin.Server.Missions;
 using Tavrin.Server.Races;
 
 namespace Tavrin.Server.Shops;
@@ -352,6 +353,8 @@ public sealed class ShopCommands : CommandGroup
     /// <summary>What the workshop uses up and the player has no more of: the first such offer is put aside for him.</summary>
     private static IEnumerable<ShopContents> RunOut(Request request, List<ShopContents> offers)
     {
+        if (!request.Service<Tally>().HasCustomized)
+            return [];
         HashSet<int> owned = request.Service<Wrapping>().Owned(offers.Select(static offer => offer.itemList[0].itemId));
         return offers.Where(offer =>
             ItemID.GetCategory(offer.itemList[0].itemId) == Definitions.Item.CATEGORY_CUSTOMIZE_ITEM

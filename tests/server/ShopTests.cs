@@ -1,6 +1,7 @@
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Records;
+using Tavrin.Server;
 
 namespace Tavrin.Tests.Server;
 
@@ -35,6 +36,12 @@ public class ShopTests
     {
         await using TestServer server = await TestServer.StartAsync();
         using TestClient player = await server.NewPlayerAsync();
+        Assert.Equal(0, await FindAsync()); // he doesn't know yet what it is for
+        await server.Server.WithStoreAsync(store =>
+        {
+            new Request(server.Server, store, player.UserId).Happenings.Raise("customized", value: 1);
+            return true;
+        });
         int put_aside = await FindAsync();
         Assert.True(put_aside > 0);
         await server.GiveAsync(player, put_aside, 1);

@@ -57,12 +57,25 @@ public sealed class MissionTests : IDisposable
     public void Who_does_a_first_step_elsewhere_is_led_home_to_its_reward()
     {
         Begin();
-        m_game.ClearMaps(Protocol.Definitions.World.MAIN_STORY_FIRST_MAP);
-        m_game.ReadPlayer();
-        m_game.OnServer(static request => request.Happenings.Raise("machine.change"));
-        m_game.Ask(Api.MissionCountUpCheckShop, new()); // the next answer tells of it
+        DoFirstStep();
         m_game.Tap("Tune-up");
         m_game.Come(SceneID.MissionBeginner);
+    }
+
+    [Fact]
+    public void Nobody_is_led_home_to_first_steps_that_he_has_seen_since()
+    {
+        Begin();
+        DoFirstStep();
+        m_game.Tap("First steps");
+        m_game.Tap("Take all");
+        m_game.Tap("OK");
+        m_game.Come(SceneID.MissionBeginner);
+        SceneStock.GetSceneObject(SceneID.MissionBeginner)!.FindFacade<MenuMissionTop>()!.OnClickedButtonClosed();
+        m_game.Tap("Tune-up");
+        m_game.Come(SceneID.TuneUpSetting);
+        m_game.Wait(60);
+        Assert.True(SceneStock.IsActiveScene(SceneID.TuneUpSetting));
     }
 
     [Fact]
@@ -159,6 +172,14 @@ public sealed class MissionTests : IDisposable
         PitBoxScene.ChangeScene();
         m_game.Come(SceneID.MissionBeginner); // behind the first day's gift
         SceneStock.GetSceneObject(SceneID.MissionBeginner)!.FindFacade<MenuMissionTop>()!.OnClickedButtonClosed();
+    }
+
+    private void DoFirstStep()
+    {
+        m_game.ClearMaps(Protocol.Definitions.World.MAIN_STORY_FIRST_MAP);
+        m_game.ReadPlayer();
+        m_game.OnServer(static request => request.Happenings.Raise("machine.change"));
+        m_game.Ask(Api.MissionCountUpCheckShop, new()); // the next answer tells of it
     }
 
     private float Gauge =>

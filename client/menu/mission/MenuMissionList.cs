@@ -141,6 +141,8 @@ public sealed class MenuMissionList : MenuScreen
                 return;
             }
             TakeRewards(rewards);
+            if (wanted.Exists(static one => one.IsBeginner))
+                ForgetFirstSteps();
             foreach (MissionCampaignData campaign in wanted)
                 Forget(campaign, received);
             m_menu_mission_manager.RequestCampaignList(_ =>

@@ -97,6 +97,10 @@ public sealed class MenuMissionManager
         }) is not null;
     }
 
+    /// <summary>Whoever has seen since what waits there isn't led home to it.</summary>
+    internal static void ForgetFirstSteps() =>
+        SceneStock.GetSceneObject(SceneID.Resident).OrNull()?.FindFacade<MissionAchievementMonitor>()?.ClearBeginnerDialogToast();
+
     /// <summary>A reward was taken: fewer wait behind the marks of home and its key.</summary>
     public static void RefreshMarks(Action? on_known = null)
     {

@@ -281,6 +281,8 @@ public sealed partial class MenuMissionTop : MenuScreen
 
     protected override void OnDestroyed()
     {
+        if (IsForBeginners)
+            MenuMissionManager.ForgetFirstSteps();
         if (m_on_finished is not null)
             m_on_finished.SafeInvoke(m_flag_cleared_mission);
         else if (m_flag_cleared_mission)

@@ -88,7 +88,7 @@ public sealed partial class PitBoxScene
     private void OnCloseAutoOpenMissionBeginner(bool is_cleared)
     {
         OnCloseMission(is_cleared);
-        SceneStock.GetSceneObject(SceneID.Resident)?.FindFacade<MissionAchievementMonitor>()?.ClearBeginnerDialogToast();
+        MenuMissionManager.ForgetFirstSteps();
         UserDataHolder.UserInfo.IsDayChanged = false;
         m_is_day_known = true;
         if (Footer.BadgeManager.GetInstance().GetBadgeData(Definitions.Button.FOOTER_HOME, RULE_RECEIVE_LOGIN_BONUS, 0) is not { } badge)

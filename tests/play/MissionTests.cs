@@ -3,6 +3,7 @@ using Tavrin.Engine;
 using Tavrin.Game.Driving;
 using Tavrin.Protocol.Records;
 using Button = Tavrin.Protocol.Definitions.Button;
+using Tutorial = Tavrin.Protocol.Definitions.Tutorial;
 
 namespace Tavrin.Tests.Play;
 
@@ -76,6 +77,23 @@ public sealed class MissionTests : IDisposable
         m_game.Come(SceneID.TuneUpSetting);
         m_game.Wait(60);
         Assert.True(SceneStock.IsActiveScene(SceneID.TuneUpSetting));
+    }
+
+    [Fact]
+    public void The_season_cup_teaches_before_a_first_step_leads_home()
+    {
+        Begin();
+        DoFirstStep();
+        m_game.OnServer(static request =>
+        {
+            request.Player.Lessons = [Tutorial.RACE_OFFICIAL_CLASS_RANKING];
+            request.Store.Save(request.Player);
+        });
+        m_game.ReadPlayer();
+        MenuRaceSelectManageScene.ChangeScene(manager: null, MenuRaceSelectManager.RaceType.SeasonCup);
+        m_game.HearAdvice();
+        Assert.True(SceneStock.IsActiveScene(SceneID.SeasonCupTop));
+        m_game.Come(SceneID.MissionBeginner);
     }
 
     [Fact]

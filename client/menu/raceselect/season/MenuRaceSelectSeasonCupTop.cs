@@ -139,9 +139,13 @@ public sealed partial class MenuRaceSelectSeasonCupTop : MenuScreen
             OpenHistory();
         else
             GoOn();
-        MenuMissionTop.CheckBeginnerMissionClear();
 
-        void GoOn() => executeTutorial(flag_season_start: false, on_finished: null);
+        // Home, to the reward for a first step, it goes only when all has been told here.
+        void GoOn() => executeTutorial(flag_season_start: false, () =>
+            {
+                if (!IsDestroyed)
+                    MenuMissionTop.CheckBeginnerMissionClear();
+            });
     }
 
     protected override void OnDestroyed() => m_model_course.OrNull()?.Leave(SceneID.SeasonCupTop);

@@ -996,6 +996,25 @@ public sealed class StationTests : IDisposable
     }
 
     [Fact]
+    public void The_arrow_to_a_first_station_doesnt_stand_over_a_list()
+    {
+        m_game.LogInWithMachine();
+        m_game.Teach(400_000);
+        m_game.ClearMaps(1010, 1020, 1030);
+        m_game.OnServer(static request =>
+        {
+            request.Player.Lessons = [4009150];
+            request.Store.Save(request.Player);
+        });
+        m_game.ReadPlayer();
+        UgcMap.ChangeScene();
+        m_game.FramesUntil(static () => MenuTutorialManager.GetInstance().ArrowObj.IsAlive());
+        Tap("Find");
+        m_game.See("On the rise");
+        Assert.False(MenuTutorialManager.GetInstance().ArrowObj.IsAlive());
+    }
+
+    [Fact]
     public void Who_has_been_at_a_station_isnt_led_to_a_first_one()
     {
         m_game.LogInWithMachine();

@@ -354,7 +354,6 @@ public sealed partial class UgcMap : MenuScreen, ILinkFollower
 
     private void ShowInList(List<SymbolData> symbols)
     {
-        MenuTutorialManager.DestoryArrow(); // a mark was found
         m_list_content.StationListSymbol = [.. symbols];
         UgcOfficialStationList.GetFacade()?.CloseScene();
         if (UgcStationList.GetFacade() is { } list)

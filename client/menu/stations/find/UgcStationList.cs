@@ -140,8 +140,11 @@ public sealed partial class UgcStationList : MenuScreen
 
     public bool IsExtended { get; private set; }
 
-    private static SceneRequest? AddScene(ListSelect select) =>
-        SceneStock.GetActiveSceneObject()?.AddSceneWithTag(SceneID.UgcStationList, select);
+    private static SceneRequest? AddScene(ListSelect select)
+    {
+        MenuTutorialManager.DestoryArrow(); // the one to a first station would stand over the list
+        return SceneStock.GetActiveSceneObject()?.AddSceneWithTag(SceneID.UgcStationList, select);
+    }
 
     public static SceneRequest? AddSceneAsSymbol() => AddSceneAsContentType(ContentType.Map);
 

@@ -302,6 +302,27 @@ public sealed class HomeTests : IDisposable
     }
 
     [Fact]
+    public void A_line_of_the_news_that_is_still_locked_says_why_before_anything_else_comes()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        m_game.ClearMaps(1010);
+        m_game.ReadPlayer();
+        PitBoxScene.ChangeScene();
+        m_game.Come(SceneID.MissionBeginner); // behind the gift of the day, and new draws
+        m_game.Time.Skip(TimeSpan.FromDays(1));
+        m_game.ReadPlayer();
+        PitBoxScene.ChangeScene(flag_force_request_banner_list: true);
+        m_game.Come(SceneID.WebView);
+        m_game.Tap("Stamp rally: at the stations");
+        m_game.See("This opens when you have cleared");
+        m_game.Wait(120);
+        Assert.False(SceneStock.Contains(SceneID.MissionBeginner));
+        m_game.Tap("OK");
+        m_game.Come(SceneID.MissionBeginner);
+    }
+
+    [Fact]
     public void The_first_look_at_ones_own_card_leads_to_the_trophies()
     {
         const int TROPHIES = 5000700;

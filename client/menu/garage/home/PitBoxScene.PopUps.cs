@@ -207,12 +207,15 @@ public sealed partial class PitBoxScene
         m_has_announced = true;
         CacheDataHolder.NotificationDialogHistory.Add(news);
         SaveHistory();
-        m_scene_object.OpenScene(SceneID.WebView, URLList.Destination.Information).AddFinishedEvent(_ => MenuUtility.WaitCount(1, GoOn));
+        m_scene_object.OpenScene(SceneID.WebView, URLList.Destination.Information).AddFinishedEvent(_ => Then(() => StartRoutine(GoOn())));
 
-        void GoOn()
+        // A line of the news leads elsewhere, or to a word on why it doesn't yet.
+        IEnumerator GoOn()
         {
-            if (!m_scene_object.IsLeaving) // a line of the news leads elsewhere
-                Then(SetupInvalidMachine);
+            do yield return null;
+            while (DialogRoot.HasDialog);
+            if (!m_scene_object.IsLeaving)
+                SetupInvalidMachine();
         }
     }
 

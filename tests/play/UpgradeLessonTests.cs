@@ -57,10 +57,13 @@ public sealed class UpgradeLessonTests : IDisposable
         Follow(static () => SceneStock.Contains(SceneID.UpgradeResult));
         m_game.See("Level 1 to level 50");
         Assert.False(ScreenSearch.IsShown(m_game.App, "Used up"));
+        m_game.OnServer(static request => request.Happenings.Raise("machine.change"));
+        m_game.Ask(Api.MissionCountUpCheckShop, new()); // tells of a first step, whose reward waits at home
+        m_game.Wait(30);
         m_game.Tap("OK");
         m_game.FramesUntil(static () => MenuTutorialManager.GetActiveTutorialId() == 0);
         m_game.Wait(120);
-        Assert.False(SceneStock.Contains(SceneID.Talk));
+        Assert.True(SceneStock.IsActiveScene(SceneID.UpgradeList)); // the lesson ends first, and without words
         m_game.OnServer(static request =>
         {
             Assert.Equal(50, Motor(request).Customize.Single().customizeLevel);

@@ -302,6 +302,7 @@ public sealed partial class MenuMissionTop
         if (
             !CheckFlagMissionBeginner()
             || ExceptionBoardHolder.HasException
+            || MenuTutorialManager.GetActiveTutorialId() > 0 // the lesson ends first
             || SceneStock.GetSceneObject(SceneID.Resident)?.FindFacade<MissionAchievementMonitor>()
                 is not { NeedsBeginnerDialog: true } monitor
         )

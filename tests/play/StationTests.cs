@@ -647,6 +647,23 @@ public sealed class StationTests : IDisposable
     }
 
     [Fact]
+    public void A_banner_leads_from_a_station_to_the_map_and_its_marks_open_a_list_there()
+    {
+        m_game.LogInWithMachine();
+        m_game.ClearMaps(1010, 1020);
+        m_game.SkipLessons();
+        PitBoxScene.ChangeScene();
+        m_game.FramesUntil(static () => DataAsset.Get<BannerList>().FlagRequested);
+        UgcStationMain.ChangeScene(1);
+        m_game.See("The Old Depot");
+        m_game.Tap("Find");
+        m_game.Tap("m_image_banner_next");
+        Listen("Stamp rally!");
+        m_game.Tap("Market Hall");
+        m_game.Tap("m_owner_name_text");
+    }
+
+    [Fact]
     public void The_weekend_tournament_is_entered_from_the_map()
     {
         m_game.Time.Skip(TimeSpan.FromDays(5)); // Saturday

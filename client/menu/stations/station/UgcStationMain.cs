@@ -356,6 +356,8 @@ public sealed partial class UgcStationMain : MenuScreen, ILinkFollower
     /// <summary>A race was linked in the chat: is it one of those here?</summary>
     public bool FollowLink(Footer.SceneNameType type, int param1, int param2, int param3)
     {
+        if (type == Footer.SceneNameType.UgcMap)
+            UgcStationList.GetFacade()?.CloseScene(); // its banner leads there, and the map would hide it
         if (type != Footer.SceneNameType.UgcRaceInfo)
             return false;
         RefreshRaceInfoList(param1, on_finished: null);

@@ -238,6 +238,27 @@ public sealed class CourseEditorTests : IDisposable
     }
 
     [Fact]
+    public void A_saved_draft_stays_when_a_later_edit_of_it_is_thrown_away()
+    {
+        OpenEmptyBoard();
+        Tap("Save"); // with nothing but the start
+        Tap("OK");
+        m_game.PressBack();
+        m_game.Come(SceneID.CourseEditTop);
+        Tap("Edit");
+        WaitForEditor();
+        Lay(STRAIGHT, 3);
+        PitBoxScene.ChangeScene(); // no way out of the editor leads there
+        m_game.Come(SceneID.Pitbox);
+        MenuEditCourseTopList.ChangeScene(null);
+        m_game.See("Go on where you stopped?");
+        Tap("Discard");
+        m_game.Wait(120);
+        m_game.Come(SceneID.CourseEditTop);
+        Assert.NotEqual(0, m_game.Ask(Api.MyCourseList, new()).courseList[0].editedAt);
+    }
+
+    [Fact]
     public void A_set_brings_all_its_sections_and_a_refused_order_leaves_the_player_at_its_tab()
     {
         const string NOTHING_LEFT = "Nothing left to buy here.";

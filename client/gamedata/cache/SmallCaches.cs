@@ -71,6 +71,7 @@ public sealed class CacheDataCourseEditBackup : CacheDataBaseImpl<CacheDataCours
     public sealed class CourseEditBackupBody
     {
         public Course? m_backup;
+        public bool m_is_new_board;
     }
 
     protected override string LOCAL_CACHE_PATH => "1b042a06bdc13fd44ad7c2f4e1fdd256";
@@ -79,6 +80,13 @@ public sealed class CacheDataCourseEditBackup : CacheDataBaseImpl<CacheDataCours
     {
         get => Body.m_backup;
         set => Body.m_backup = value;
+    }
+
+    /// <summary>It was begun with an empty board and never saved.</summary>
+    public bool IsNewBoard
+    {
+        get => Body.m_is_new_board;
+        set => Body.m_is_new_board = value;
     }
 }
 

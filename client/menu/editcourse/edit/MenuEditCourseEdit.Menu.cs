@@ -32,7 +32,7 @@ public sealed partial class MenuEditCourseEdit
         void Write(int status)
         {
             Edited.status = status;
-            MenuEditCourseManager.SaveBackupCourseData(Edited);
+            MenuEditCourseManager.SaveBackupCourseData(Edited, m_manager.IsEmptyBoard(Edited.courseId));
         }
 
         void Finish()

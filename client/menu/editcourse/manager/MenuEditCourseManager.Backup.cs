@@ -35,9 +35,10 @@ public sealed partial class MenuEditCourseManager
 
     public static CourseRecord? GetBackupCourseData() => CacheDataHolder.CourseEditBackup.Course;
 
-    public static void SaveBackupCourseData(CourseRecord course)
+    public static void SaveBackupCourseData(CourseRecord course, bool is_new_board = false)
     {
         CacheDataHolder.CourseEditBackup.Course = course.DeepClone();
+        CacheDataHolder.CourseEditBackup.IsNewBoard = is_new_board;
         CacheDataHolder.CourseEditBackup.Save();
     }
 

@@ -120,10 +120,13 @@ public sealed partial class MenuEditCourseManager
             m_empty_board = preset_id == 0 ? course_id : 0;
         });
 
+    public bool IsEmptyBoard(int course_id) => course_id == m_empty_board;
+
     /// <summary>Whether the board on which the game has ended was never saved. Then it is given back like any other.</summary>
     public bool FindEmptyBoard(int course_id)
     {
-        bool is_empty = GetCourseInfo(course_id) is { IsEmptySlot: false, Course.sectionList.Count: 1 };
+        bool is_empty =
+            CacheDataHolder.CourseEditBackup.IsNewBoard && GetCourseInfo(course_id) is { IsEmptySlot: false, Course.sectionList.Count: 1 }; // or another device has saved it
         m_empty_board = is_empty ? course_id : 0;
         return is_empty;
     }
@@ -131,7 +134,7 @@ public sealed partial class MenuEditCourseManager
     /// <summary>The server keeps an empty board from its first moment on. Who leaves it without saving leaves a free place.</summary>
     public void GiveBackEmptyBoard(int course_id, Action then)
     {
-        if (course_id != m_empty_board)
+        if (!IsEmptyBoard(course_id))
         {
             then();
             return;

@@ -40,6 +40,10 @@ public sealed partial class LocalData
     [field: JsonField("m_race_friend_unique_id"), OfRacer]
     public string RaceFriendUniqueId { get; set; } = "";
 
+    /// <summary>The last key that a friend has sent: his room has it.</summary>
+    [field: JsonField("m_invited_room_code"), OfRacer]
+    public int InvitedRoomCode { get; set; }
+
     [field: JsonField("m_season_no"), OfRacer]
     public int SeasonNo { get; set; }
 

@@ -43,6 +43,26 @@ public sealed class RaceHubTests : IDisposable
     }
 
     [Fact]
+    public void The_key_that_a_friend_has_sent_isnt_proposed_for_a_room_of_ones_own()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        MenuRaceSelectFriendMatchTop.ChangeScene(
+            new MenuRaceSelectManager { SelectRaceType = MenuRaceSelectManager.RaceType.FriendMatch, NextRoomCode = 7007 }
+        );
+        m_game.See("7007");
+        PitBoxScene.ChangeScene(); // later it still stands in the field, for who wants to join
+        m_game.Come(SceneID.Pitbox);
+        MenuRaceSelectManageScene.ChangeScene(manager: null, MenuRaceSelectManager.RaceType.FriendMatch);
+        m_game.See("7007");
+        m_game.Tap("m_obj_create");
+        m_game.Tap("Kitchen Floor Loop");
+        m_game.Come(SceneID.Naming);
+        m_game.Wait(30);
+        Assert.False(ScreenSearch.IsShown(m_game.App, "7007"));
+    }
+
+    [Fact]
     public void Courses_that_dont_come_leave_those_on_the_screen_to_choose_from()
     {
         m_game.LogInWithMachine();

@@ -16,7 +16,10 @@ public sealed partial class MenuRaceSelectFriendMatchTop
     )
     {
         int known = manager.SelectFriendMatchRaceRoomCode;
-        if (manager.FriendRoomList?.FirstOrDefault() is { isClosedPermission: 0 } friends && friends.roomCode == known)
+        if (
+            known == LocalData.GetInstance()?.InvitedRoomCode
+            || manager.FriendRoomList?.FirstOrDefault() is { isClosedPermission: 0 } friends && friends.roomCode == known
+        )
             known = 0; // that room stands, so its key would be refused
         string first = default_text
             ?? MenuRaceSelectManager.GetSelectRoomCodeString(known > 0 ? known : MathUtility.Random.Next(1, 10_000)); // 0000 would be everybody's first key

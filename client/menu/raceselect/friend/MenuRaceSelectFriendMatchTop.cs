@@ -62,8 +62,12 @@ public sealed partial class MenuRaceSelectFriendMatchTop : MenuScreen
         if (Start is null && m_manager is { IsHeldByRoom: false, NextRoomCode: { } next })
         {
             (m_manager.SelectFriendMatchRaceRoomCode, m_manager.NextRoomCode) = (next, null);
-            if (LocalData.GetInstance() is { RaceFriendUniqueId: "" })
-                LocalData.Change(settings => settings.RaceFriendRoomCode = next);
+            LocalData.Change(settings =>
+            {
+                settings.InvitedRoomCode = next;
+                if (settings.RaceFriendUniqueId.Length == 0)
+                    settings.RaceFriendRoomCode = next;
+            });
         }
         m_scene_object.CloseSceneWithTag(SceneID.PitboxMachineSlot);
         // The road here leads by every race that was still to be seen.

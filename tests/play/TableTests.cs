@@ -1,5 +1,6 @@
 using Tavrin.Client.Menu;
 using Tavrin.Client.Race;
+using Tavrin.Engine;
 using Tavrin.Game.Driving;
 
 namespace Tavrin.Tests.Play;
@@ -11,6 +12,25 @@ public sealed class TableTests : IDisposable
     private readonly RunningGame m_game = new();
 
     public void Dispose() => m_game.Dispose();
+
+    [Fact]
+    public void A_missions_banner_isnt_on_a_picture_and_comes_again_after_it()
+    {
+        m_game.LogInWithMachine();
+        MenuTuneUpSetting.ChangeScene(null);
+        m_game.Come(SceneID.TuneUpSetting);
+        MissionAchievementDisplay.Flush();
+        MissionAchievementDisplay display = SceneStock
+            .GetSceneObject(SceneID.Resident)!
+            .GameObject.GetComponentInChildren<MissionAchievementDisplay>(includeInactive: true)!;
+        CanvasGroup banner = display.GetComponentInChildren<CanvasGroup>()!;
+        display.Enqueue(new() { missionNameTextId = "TEXT_ID_MISSION_3203" });
+        m_game.FramesUntil(() => banner.Alpha == 1);
+        m_game.App.Routines.Start(ScreenCaptureUtil.CaptureScreenWithMark(hidden: null, is_play_camera_se: false));
+        Assert.Equal(0, banner.Alpha);
+        m_game.Tap("Cancel");
+        m_game.FramesUntil(() => banner.Alpha == 1);
+    }
 
     private static MachineSettingBuilder Machine => ModelMachine.GetFacade()!.SettingBuilder!;
 

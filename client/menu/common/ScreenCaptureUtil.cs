@@ -17,6 +17,7 @@ public static class ScreenCaptureUtil
         mark.OrNull()?.EnableMark();
         DialogShade.Lift();
         PlatformToast.Clear();
+        MissionAchievementDisplay.GiveWay();
         yield return WaitEndOfFrame.Instance; // drawn, and not yet handed to the screen
         CaptureScreenWithConfirm(is_play_camera_se);
         hidden.OrNull()?.SetActive(true);

@@ -216,6 +216,15 @@ public sealed class MissionAchievementDisplay : Component
             s_instance.m_honour = null;
     }
 
+    /// <summary>It isn't on a picture that the player takes.</summary>
+    public static void GiveWay()
+    {
+        if (s_instance.OrNull() is not { m_is_displaying: true } own)
+            return;
+        own.Interrupt();
+        own.m_canvas_group.Alpha = 0;
+    }
+
     /// <summary>Lets waiting banners show now: the result of a race is there.</summary>
     public static void Flush()
     {
@@ -245,17 +254,20 @@ public sealed class MissionAchievementDisplay : Component
         });
     }
 
+    private void Interrupt()
+    {
+        if (m_shown is { } interrupted && m_animator.GetState().NormalizedTime < SHARE_TO_READ)
+            m_display_queue.AddFirst(interrupted);
+        m_shown = null;
+    }
+
     protected override void OnUpdate()
     {
         if (m_is_displaying)
         {
             AnimatorStateInfo state = m_animator.GetState();
-            if (isSuspend && m_shown is { } interrupted)
-            {
-                if (state.NormalizedTime < SHARE_TO_READ)
-                    m_display_queue.AddFirst(interrupted);
-                m_shown = null;
-            }
+            if (isSuspend)
+                Interrupt();
             if (m_shown is null)
                 m_canvas_group.Alpha -= App.Current.Clock.UnscaledDelta / FADE_SECONDS;
             if (state.IsName(STATE) && state.NormalizedTime < 1 && m_canvas_group.Alpha > 0 && !SceneStock.Contains(SceneID.Title))

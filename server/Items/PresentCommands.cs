@@ -26,7 +26,7 @@ public sealed class PresentCommands : CommandGroup
     public override void Login(Request request, bool newDay)
     {
         long before = request.Player.LoginBefore;
-        if (before == 0 || request.Now - before < Absence)
+        if (request.Now - before < Absence)
             return;
         long least = request.Now + KeptAfterReturn;
         foreach (

@@ -13,9 +13,8 @@ public sealed class MissionCommands : CommandGroup
     {
         if (newDay)
             request.Service<Tally>().GiveNewTitles();
-        long last = request.Player.LoginBefore;
-        Window before = request.Calendar.Window("season", last);
-        if (last == 0 || before.Number >= request.Calendar.Window("season", request.Now).Number)
+        Window before = request.Calendar.Window("season", request.Player.LoginBefore);
+        if (before.Number >= request.Calendar.Window("season", request.Now).Number)
             return;
         foreach (MissionRule mission in Rules.Campaigns.Where(static campaign => campaign.IsOfSeason).SelectMany(Rules.Of))
             request.Service<Tally>().SendLeft(mission, before.Period);

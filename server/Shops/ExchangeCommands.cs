@@ -57,11 +57,9 @@ public sealed class ExchangeCommands : CommandGroup
     public override void Login(Request request, bool newDay)
     {
         long tokens = request.Ledger.Held(FairToken);
-        long before = request.Player.LoginBefore;
         if (
             tokens > 0
-            && before > 0
-            && request.Calendar.Window("week", before).Number < request.Calendar.Window("week", request.Now).Number
+            && request.Calendar.Window("week", request.Player.LoginBefore).Number < request.Calendar.Window("week", request.Now).Number
         )
         {
             request.Ledger.Pay(FairToken, tokens);

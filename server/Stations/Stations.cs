@@ -176,8 +176,7 @@ public sealed class Stations(Request request)
             if (m_store.Find<PlayerDocument>(station.Host) is not { } keeper)
                 continue;
             // Who has just come back was away until then.
-            long seen =
-                request.Calendar.Day(keeper.LastLogin) == request.Day ? Math.Max(keeper.Since, keeper.LoginBefore) : keeper.LastSeen();
+            long seen = request.Calendar.Day(keeper.LastLogin) == request.Day ? keeper.LoginBefore : keeper.LastSeen();
             if (request.Now - seen < KeptFor * 86400L)
                 continue;
             Settle(station);

@@ -99,21 +99,13 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
         request.Store.Save(request.Service<Cups>().Ticket(cup));
         request.Happenings.Raise("usercup.create");
         if (body.ugcId != 0 && cup.Code == CupKey.OpenToAll)
-            InviteGuests(request, cup, Stations.StationRace.StationOf(body.ugcId));
+            Invite(request, cup, $"station:{Stations.StationRace.StationOf(body.ugcId)}", "TEXT_ID_USER_CUP_STATION_INVITATION");
         Server.People.Expect(cup.Course, cup.Laps);
         return new ApiTavrinResponseUserCupCreate { userCup = request.Service<CupRecords>().Full(cup) };
     }
 
-    /// <summary>A station hears of a cup on one of its courses.</summary>
-    private static void InviteGuests(Request request, CupDocument cup, long station) =>
-        request
-            .Service<Rooms>()
-            .Tell(
-                $"station:{station}",
-                "inviteUserCup",
-                "TEXT_ID_USER_CUP_STATION_INVITATION",
-                new Dictionary<string, object> { ["userCupId"] = cup.Id }
-            );
+    private static ChatPost Invite(Request request, CupDocument cup, string room, string textId) =>
+        request.Service<Rooms>().Tell(room, "inviteUserCup", textId, new() { ["userCupId"] = cup.Id });
 
     [Command("userCup/get", AgainBecause = "looking again shows the same")]
     public ApiTavrinResponseUserCupGet Get(Request request, ApiTavrinRequestUserCupGet body) =>
@@ -264,17 +256,7 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
             cup.InvitedTeams.Add((int)team.Id);
             request.Store.Save(cup);
         }
-        return new ApiTavrinResponseUserCupInviteTeam
-        {
-            chatPost = request
-                .Service<Rooms>()
-                .Tell(
-                    $"team:{team.Id}",
-                    "inviteUserCup",
-                    "TEXT_ID_USER_CUP_INVITATION",
-                    new Dictionary<string, object> { ["userCupId"] = cup.Id }
-                ),
-        };
+        return new ApiTavrinResponseUserCupInviteTeam { chatPost = Invite(request, cup, $"team:{team.Id}", "TEXT_ID_USER_CUP_INVITATION") };
     }
 
     [Command("userCup/receiveReward")]

@@ -1,4 +1,3 @@
-using System.Collections.Concurrent;
 using System.Net;
 using Microsoft.AspNetCore.Connections;
 
@@ -14,7 +13,7 @@ internal sealed class Callers(IPAddress? proxy)
     /// <summary>Also through a proxy, which counts for nobody.</summary>
     public const int Most = 3000;
 
-    private readonly ConcurrentDictionary<string, int> m_open = new();
+    private readonly OpenAmounts<string> m_open = new();
 
     /// <summary>Hangs up on who has too many.</summary>
     public ConnectionDelegate Limit(ConnectionDelegate next) =>
@@ -28,13 +27,12 @@ internal sealed class Callers(IPAddress? proxy)
             string machine = Doorman.NameOf(from.Address);
             try
             {
-                if (m_open.AddOrUpdate(machine, 1, static (_, open) => open + 1) <= MostOfOne)
+                if (m_open.Add(machine, 1) <= MostOfOne)
                     await next(connection);
             }
             finally
             {
-                if (m_open.AddOrUpdate(machine, 0, static (_, open) => open - 1) == 0)
-                    m_open.TryRemove(new KeyValuePair<string, int>(machine, 0));
+                m_open.Add(machine, -1);
             }
         };
 

@@ -1,4 +1,3 @@
-using System.Collections.Concurrent;
 using System.Text.Json;
 using Microsoft.Data.Sqlite;
 
@@ -17,7 +16,7 @@ internal sealed class CommandFrame(GameServer server)
     private const int MostOpen = 100;
 
     /// <summary>Whoever gives somebody else's number doesn't count for him.</summary>
-    private readonly ConcurrentDictionary<(long UserId, string Session, string Sender), int> m_open = new();
+    private readonly OpenAmounts<(long UserId, string Session, string Sender)> m_open = new();
 
     /// <summary>A race that runs over the change of the day may be finished first.</summary>
     private static readonly HashSet<string> s_finish_race = ["race/preResult", "race/start", "race/confirmed", "race/pvp/consentRace"];
@@ -86,7 +85,7 @@ internal sealed class CommandFrame(GameServer server)
         bool isCounted = header.userId != 0;
         try
         {
-            if (isCounted && m_open.AddOrUpdate(player, 1, static (_, before) => before + 1) > MostOpen)
+            if (isCounted && m_open.Add(player, 1) > MostOpen)
                 return [];
             // In a queue by the session as well: a stranger who gives somebody's number must not stand before him.
             byte[] answer = await server.Database.RunAsync(
@@ -143,8 +142,8 @@ internal sealed class CommandFrame(GameServer server)
         }
         finally
         {
-            if (isCounted && m_open.AddOrUpdate(player, 0, static (_, before) => before - 1) == 0)
-                m_open.TryRemove(new KeyValuePair<(long, string, string), int>(player, 0));
+            if (isCounted)
+                m_open.Add(player, -1);
         }
     }
 

@@ -1,5 +1,3 @@
-using System.Collections.Concurrent;
-
 namespace Tavrin.Server;
 
 /// <summary>Reads what clients send. Who announces much, or ends nothing that he begins, costs the server little memory.</summary>
@@ -18,7 +16,7 @@ internal sealed class RequestBodies
 
     private static readonly TimeSpan s_longest = TimeSpan.FromSeconds(15);
 
-    private readonly ConcurrentDictionary<string, int> m_open = new();
+    private readonly OpenAmounts<string> m_open = new();
     private int m_all;
 
     /// <summary>Without bytes the answer has been given: too many, or too late.</summary>
@@ -35,7 +33,7 @@ internal sealed class RequestBodies
         if (size <= Small)
             return new Body(await ReadAsync(context, size), close: null);
         int all = Interlocked.Add(ref m_all, size);
-        if (m_open.AddOrUpdate(sender, size, (_, open) => open + size) > MostOfOne || all > MostOfAll)
+        if (m_open.Add(sender, size) > MostOfOne || all > MostOfAll)
         {
             Close();
             context.Response.StatusCode = StatusCodes.Status429TooManyRequests;
@@ -54,9 +52,7 @@ internal sealed class RequestBodies
         void Close()
         {
             Interlocked.Add(ref m_all, -size);
-            // Whoever has nothing open any more is forgotten, unless he begins anew in this moment.
-            if (m_open.AddOrUpdate(sender, 0, (_, open) => open - size) == 0)
-                m_open.TryRemove(new KeyValuePair<string, int>(sender, 0));
+            m_open.Add(sender, -size);
         }
     }
 

@@ -79,16 +79,13 @@ internal sealed class CommandFrame(GameServer server)
     {
         // Outside the queue nobody has looked at it yet.
         RequestHeader header = record!.requestHeader ?? new RequestHeader();
-        (Action Search, ApiTavrinResponse Response)? open = null;
-        // Who has no number yet comes in crowds.
         (long, string, string) player = (header.userId, header.session, sender);
-        bool isCounted = header.userId != 0;
         try
         {
-            if (isCounted && m_open.Add(player, 1) > MostOpen)
+            if (m_open.Add(player, 1) > MostOpen && header.userId != 0) // who has no number yet comes in crowds
                 return [];
             // In a queue by the session as well: a stranger who gives somebody's number must not stand before him.
-            byte[] answer = await server.Database.RunAsync(
+            (byte[] answer, (Action Search, ApiTavrinResponse Response)? open) = await server.Database.RunAsync(
                 route.Command.Session == Session.Needed ? HashCode.Combine(header.userId, header.session) : 0,
                 store =>
                 {
@@ -104,8 +101,7 @@ internal sealed class CommandFrame(GameServer server)
                             Sender = sender,
                             Left = left,
                         },
-                        body,
-                        out open
+                        body
                     );
                 },
                 route.Effort
@@ -125,15 +121,7 @@ internal sealed class CommandFrame(GameServer server)
         }
         catch (Exception problem)
         {
-            // The message of an exception may quote what the player sent, so only places are written down. Those of the database tell of
-            // the disk.
-            string message = problem is SqliteException ? ": " + problem.Message : "",
-                name = "report:" + route.Path;
-            if (!server.Doorman.IsShut(name, MostReports))
-            {
-                server.Doorman.Count(name);
-                server.Report($"{route.Path} for {header.userId}: {problem.GetType().Name}{message}\n{problem.StackTrace}");
-            }
+            Report(route, header.userId, problem);
             return Refuse(
                 route.Command,
                 problem is SqliteException ? ErrorCode.DB_SQL_ERROR : ErrorCode.REQUEST_VALIDATION_ERROR,
@@ -142,15 +130,25 @@ internal sealed class CommandFrame(GameServer server)
         }
         finally
         {
-            if (isCounted)
-                m_open.Add(player, -1);
+            m_open.Add(player, -1);
         }
     }
 
-    /// <param name="open">What a search has to complete, once the store has let go of the database.</param>
-    private byte[] Answer(Route route, Request request, ApiTavrinRequest body, out (Action Search, ApiTavrinResponse Response)? open)
+    /// <summary>The message of an exception may quote what the player sent, so only places are written down. Those of the database tell of
+    /// the disk.</summary>
+    private void Report(Route route, long userId, Exception problem)
     {
-        open = null;
+        string name = "report:" + route.Path;
+        if (server.Doorman.IsShut(name, MostReports))
+            return;
+        server.Doorman.Count(name);
+        string message = problem is SqliteException ? ": " + problem.Message : "";
+        server.Report($"{route.Path} for {userId}: {problem.GetType().Name}{message}\n{problem.StackTrace}");
+    }
+
+    /// <returns>Open: what a search has to complete first, once the store has let go of the database.</returns>
+    private (byte[] Answer, (Action Search, ApiTavrinResponse Response)? Open) Answer(Route route, Request request, ApiTavrinRequest body)
+    {
         Command command = route.Command;
         Store store = request.Store;
         RequestHeader header = body.requestHeader;
@@ -158,7 +156,7 @@ internal sealed class CommandFrame(GameServer server)
         // paid twice. Nobody else can know the number.
         bool keeps = route.OncePerNonce && header.nonce != 0;
         if (keeps && store.Answer(request.UserId, route.Path, header.nonce) is { } before)
-            return Repeat(command, before, request.Now);
+            return (Repeat(command, before, request.Now), Open: null);
         if (command.Session == Session.Needed && !Sessions.IsOpen(request, header.session))
             throw new Refusal(ErrorCode.TOKEN_NOT_EXIST_ERROR);
         if (command.Session == Session.Needed && Sessions.IsFromYesterday(request) && !FinishesRace(route.Path))
@@ -172,14 +170,11 @@ internal sealed class CommandFrame(GameServer server)
         answer.session = request.NewSession ?? (command.Session == Session.Needed ? header.session : "");
         answer.isMissionNotice = request.UserId != 0 && (store.Any<NoticeDocument>(request.UserId) || request.Service<RepairNews>().IsNew);
         if (request.Search is { } search)
-        {
-            open = (search, response);
-            return [];
-        }
+            return ([], (search, response));
         byte[] bytes = Finish(response, request.Now);
         if (keeps)
             store.KeepAnswer(request.UserId, route.Path, header.nonce, request.Now, bytes);
-        return bytes;
+        return (bytes, Open: null);
     }
 
     private static bool FinishesRace(string path) =>

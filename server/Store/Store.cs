@@ -25,10 +25,9 @@ public sealed class Store
 
     private const string Documents = "SELECT owner, id, key, body FROM document";
 
-    private readonly int m_thread = Environment.CurrentManagedThreadId;
+    private int m_reader = Environment.CurrentManagedThreadId;
     private readonly HashSet<int> m_places = [];
     private readonly Connection m_database;
-    private bool m_is_over;
     private readonly Memory m_memory;
     private readonly long m_since;
     private readonly Numbers m_numbers;
@@ -82,14 +81,12 @@ public sealed class Store
 
     private void CheckReader()
     {
-        if (m_is_over)
-            throw new InvalidOperationException("The store has let go of the database: what goes on later has to read before.");
-        if (Environment.CurrentManagedThreadId != m_thread)
-            throw new InvalidOperationException("Another thread than the one that does the work reads from the store.");
+        if (Environment.CurrentManagedThreadId != m_reader)
+            throw new InvalidOperationException("Only the thread that does the work reads from the store, and only until it is done.");
     }
 
     /// <summary>The database's picture ends with the work. What is read from here on would be of another one, so it fails.</summary>
-    internal void LetGo() => m_is_over = true;
+    internal void LetGo() => m_reader = 0;
 
     internal bool HasChanges =>
         m_changes.Count + m_counts.Count + m_numbered.Count + m_posts.Count + m_others.Count > 0 || Scores.HasChanges;

@@ -46,29 +46,28 @@ public static class RaceAdvice
         if (entry.HasWon || (entry.HasFinished && entry.Rows.Count == 1))
             return [];
         List<RaceResultAdviceHintsTipsUrl> advice = For(entry.OwnRow, entry.CourseId);
+        RaceResultAdviceHintsTipsUrl mistake = advice[0];
         if (request.Player.Level <= NewUpTo)
         {
             RaceResultAdviceHintsTipsUrl tips = Page(Definitions.RaceResultAdvice.TYPE_USER_LEVEL, 0, "NEW");
             tips.imageType = Definitions.RaceResultAdvice.IMAGE_TYPE_BEGINNER;
             advice.Insert(1, tips);
         }
-        int place = 0;
         if (WasLostAtTheStart(entry))
         {
             RaceResultAdviceHintsTipsUrl start = Page(Definitions.RaceResultAdvice.TYPE_TO_WIN_RACE, 0, "START");
             start.startMsec = entry.Reaction;
-            advice.Insert(place++, start);
+            advice.Insert(0, start);
         }
         if (PartsAdvice.After(request, entry) is { } search)
             request.Search = () =>
             {
                 (List<RacePartsAdvice> parts, bool isBest) = search();
-                RaceResultAdviceHintsTipsUrl mistake = advice[place];
                 if (isBest)
                     mistake.textIdList = [.. WithoutNewParts(mistake.textIdList, entry.OwnRow.raceResultAdviceTriggerId)];
                 else if (parts is [{ machinePartsSettingList.Count: > 1 }])
                     mistake.textIdList.Remove(ChangeOnePart);
-                advice.InsertRange(place, parts.Select(Page));
+                advice.InsertRange(advice.IndexOf(mistake), parts.Select(Page));
             };
         return advice;
     }

@@ -146,44 +146,35 @@ public sealed class ShopCommands : CommandGroup
                     next = refresh == next,
                 }),
             ],
-            shopPopContentsIdList =
-            [
-                .. Lacking(request, [.. Shelf(PartsCategory), .. Shelf(m_deals.Category)])
-                    .Select(static contents => new ShopPopData
-                    {
-                        contentsId = contents.contentsId,
-                        popType = Definitions.Shop.POP_TYPE_NEW_CONTENTS,
-                    }),
-                .. RunOut(request, Shelf(m_deals.Category))
-                    .Take(1)
-                    .Select(static contents => new ShopPopData
-                    {
-                        contentsId = contents.contentsId,
-                        popType = Definitions.Shop.POP_TYPE_RECOMMENDATION,
-                    }),
-                .. Shelf(PartsCategory)
-                    .Concat(Shelf(m_deals.Category))
-                    .Where(IsSale)
-                    .Select(contents => new ShopPopData
-                    {
-                        contentsId = contents.contentsId,
-                        popType = Definitions.Shop.POP_TYPE_DISCOUNT,
-                        discount = SalePercent,
-                        endTime = (uint)request.Calendar.Window("lineUp", request.Now).End,
-                    }),
-                .. Offers(request, category => category == m_deals.Category)
-                    .Select(offer => new ShopPopData
-                    {
-                        contentsId = offer.Contents.contentsId,
-                        popType = Definitions.Shop.POP_TYPE_LIMITED,
-                        endTime = (uint)(DaysOf(request, offer.When)?.End ?? 0),
-                    })
-                    .Where(static mark => mark.endTime > 0),
-            ],
+            shopPopContentsIdList = Marks(request, Shelf(PartsCategory), Shelf(m_deals.Category)),
         };
 
         List<ShopContents> Shelf(int wanted) => open.Find(category => category.category == wanted)?.shopContentsList ?? [];
     }
+
+    private List<ShopPopData> Marks(Request request, List<ShopContents> parts, List<ShopContents> deals)
+    {
+        List<ShopContents> goods = [.. parts, .. deals];
+        long change = request.Calendar.Window("lineUp", request.Now).End;
+        return
+        [
+            .. Lacking(request, goods).Select(static contents => Mark(contents, Definitions.Shop.POP_TYPE_NEW_CONTENTS)),
+            .. RunOut(request, deals).Take(1).Select(static contents => Mark(contents, Definitions.Shop.POP_TYPE_RECOMMENDATION)),
+            .. goods.Where(IsSale).Select(contents => Mark(contents, Definitions.Shop.POP_TYPE_DISCOUNT, change, SalePercent)),
+            .. Offers(request, category => category == m_deals.Category)
+                .Select(offer => Mark(offer.Contents, Definitions.Shop.POP_TYPE_LIMITED, DaysOf(request, offer.When)?.End ?? 0))
+                .Where(static mark => mark.endTime > 0),
+        ];
+    }
+
+    private static ShopPopData Mark(ShopContents contents, int type, long until = 0, int discount = 0) =>
+        new()
+        {
+            contentsId = contents.contentsId,
+            popType = type,
+            discount = discount,
+            endTime = (uint)until,
+        };
 
     [Command("shop/updateLineup")]
     public ApiTavrinResponseShopUpdateLineup Refresh(Request request)

@@ -141,8 +141,7 @@ public abstract class GarageScreen : MenuScreen
             {
                 if (Panel is not { } panel)
                     return;
-                if (StandingPicture.Instance is { } picture)
-                    needs.Then(picture.StandFromNow());
+                needs.Then(StandingPicture.StandFromNow());
                 needs.Then(() => needs.Answer((Action done) => panel.SetActiveStatus(is_active: false, done)));
             },
             () =>

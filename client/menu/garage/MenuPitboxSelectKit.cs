@@ -178,8 +178,7 @@ public sealed partial class MenuPitboxSelectKit : MenuScreen
                     needs =>
                     {
                         needs.Then(PlayToEnd(SELECT_KIT_OUT));
-                        if (StandingPicture.Instance is { } picture)
-                            needs.Then(picture.StandFromNow()); // the boxes have gone
+                        needs.Then(StandingPicture.StandFromNow()); // the boxes have gone
                     },
                     static () => GoHome(MenuUtility.GetMachineCount())
                 );

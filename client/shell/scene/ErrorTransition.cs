@@ -44,8 +44,7 @@ public static class ErrorTransition
                 title.OnFront.Invoke(); // a request of its own may have been refused half way
                 yield break;
             }
-            if (StandingPicture.Instance is { } picture)
-                yield return picture.StandFromNow(until_fade: true); // a refused login leads from the title to the title
+            yield return StandingPicture.StandFromNow(until_fade: true); // a refused login leads from the title to the title
             title.CloseSelfScene();
             yield return null;
         }

@@ -130,8 +130,7 @@ public sealed partial class SceneObject
 
         IEnumerator Leave()
         {
-            if (StandingPicture.Instance is { } picture)
-                yield return picture.StandFromNow();
+            yield return StandingPicture.StandFromNow();
             leave();
         }
     }

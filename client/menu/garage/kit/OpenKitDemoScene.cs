@@ -103,8 +103,7 @@ public sealed class OpenKitDemoScene : Component
     private IEnumerator End()
     {
         m_fade_coroutine?.Stop();
-        if (StandingPicture.Instance is { } standing)
-            yield return standing.StandFromNow();
+        yield return StandingPicture.StandFromNow();
         endOpenKitDemoScene();
     }
 

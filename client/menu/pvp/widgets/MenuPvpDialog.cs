@@ -54,8 +54,7 @@ public abstract class MenuPvpDialog : Component
 
         IEnumerator Wait()
         {
-            if (StandingPicture.Instance is { } picture)
-                yield return picture.StandFromNow();
+            yield return StandingPicture.StandFromNow();
             step.Finish();
         }
     }

@@ -192,8 +192,7 @@ public sealed class MenuRaceSelectDialog : Component
 
         IEnumerator Leave()
         {
-            if (StandingPicture.Instance is { } picture)
-                yield return picture.StandFromNow();
+            yield return StandingPicture.StandFromNow();
             Guard.Run(() => lead_on?.Invoke(), "race window");
             Destroy(this);
         }

@@ -22,8 +22,7 @@ public sealed partial class UgcStationList
 
         IEnumerator Open()
         {
-            if (StandingPicture.Instance is { } picture)
-                yield return picture.StandFromNow();
+            yield return StandingPicture.StandFromNow();
             CloseScene();
             m_station_data_stock.CurrentStationId = station.stationId;
             m_station_data_stock.CurrentSymbolData = station;

@@ -63,8 +63,7 @@ public sealed class TeamPointGetDialog : Component
     {
         Action? end = m_on_end;
         m_on_end = null; // a second touch has nothing to end
-        if (StandingPicture.Instance is { } picture)
-            yield return picture.StandFromNow();
+        yield return StandingPicture.StandFromNow();
         end.SafeInvoke();
         Destroy(GameObject);
     }

@@ -244,8 +244,7 @@ public sealed partial class SelectDialog : Component
     private IEnumerator Lead(Action answer)
     {
         m_is_answered = true;
-        if (StandingPicture.Instance is { } picture)
-            yield return picture.StandFromNow();
+        yield return StandingPicture.StandFromNow();
         Guard.Run(answer, "answered dialog");
         EngineObject.Destroy(GameObject);
     }

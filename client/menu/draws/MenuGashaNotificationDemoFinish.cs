@@ -14,9 +14,6 @@ public sealed class MenuGashaNotificationDemoFinish : Component
         Num,
     }
 
-    /// <summary>The last picture of a machine stands for it.</summary>
-    private const int MACHINE_PICTURE = 2;
-
     [SceneData]
     private GameObject m_obj_base = null!;
 
@@ -152,7 +149,7 @@ public sealed class MenuGashaNotificationDemoFinish : Component
         int parts_id = MenuUtility.ConvertUnopenedPartsIDtoPartsID(item_id);
         m_loads++;
         if (ItemID.GetSubCategory(parts_id) == Definitions.Item.SUB_CATEGORY_PARTS_BODY)
-            MenuUtility.LoadGashaMachineCreativeSprite(image, parts_id, campaign_id, MACHINE_PICTURE, sprite =>
+            MenuUtility.LoadGashaMachineCreativeSprite(image, parts_id, campaign_id, MenuGashaTop.MACHINE_PICTURE, sprite =>
             {
                 if (sprite is null)
                     LoadIcon();

@@ -19,11 +19,13 @@ public sealed partial class MenuGashaTop
         Invalid = -1,
     }
 
-    private const int PickupDemoMax = 3,
-        STRONGEST = 2;
+    private const int PickupDemoMax = 3;
+
+    /// <summary>A campaign of this strength announces what it features.</summary>
+    private const int STRONGEST = 2;
 
     /// <summary>The last picture of a machine stands for it.</summary>
-    private const int MACHINE_PICTURE = 2;
+    internal const int MACHINE_PICTURE = 2;
 
     /// <summary>Which place each picture takes; place 0 is in front.</summary>
     private static readonly int[][] s_places =
@@ -93,7 +95,8 @@ public sealed partial class MenuGashaTop
         return (index % count + count) % count;
     }
 
-    private static List<PickupItem> FeaturedOf(Lottery? campaign) => campaign is { lotteryStrength: 1 or 2 } ? campaign.pickupItemList : [];
+    private static List<PickupItem> FeaturedOf(Lottery? campaign) =>
+        campaign is { lotteryStrength: 1 or STRONGEST } ? campaign.pickupItemList : [];
 
     private List<PickupItem> Featured => FeaturedOf(Selected);
 

@@ -217,7 +217,7 @@ public sealed partial class MenuGashaTop
         bool has_end = campaign is { periodDisplayFlag: 1 };
         m_obj_time.SetActive(has_end);
         m_text_time.Text = has_end ? CampaignPlate.UntilText(campaign!.endTime) : "";
-        bool waits_for_demo = is_changed && campaign is { lotteryStrength: 2, pickupItemList.Count: > 0 };
+        bool waits_for_demo = is_changed && campaign is { lotteryStrength: STRONGEST, pickupItemList.Count: > 0 };
         m_obj_logo.OrNull()?.SetActive(!waits_for_demo);
         if (!waits_for_demo && is_changed)
             m_animator_logo.Play("GashaLogo_out");

@@ -7,9 +7,16 @@ using Tavrin.Server;
 namespace Tavrin.Tests.Server;
 
 /// <summary>Requests that arrive at the same moment end as if they had come one after the other.</summary>
-public class AtOnceTests
+public sealed class AtOnceTests : IDisposable
 {
     private const int Coins = 60200100;
+
+    private readonly DirectoryInfo m_folder = Directory.CreateTempSubdirectory("tavrin");
+
+    /// <summary>For a database without a server.</summary>
+    private string File => Path.Combine(m_folder.FullName, "tavrin.db");
+
+    public void Dispose() => m_folder.Delete(recursive: true);
 
     [Fact]
     public async Task Money_for_two_buys_two()
@@ -100,33 +107,23 @@ public class AtOnceTests
     public async Task Who_changes_what_others_change_does_it_at_most_twice()
     {
         const int many = 4; // for so many there is always room
-        DirectoryInfo folder = Directory.CreateTempSubdirectory("tavrin");
-        try
-        {
-            await using (Database database = new(Path.Combine(folder.FullName, "tavrin.db"), isLasting: false))
-            {
-                int runs = 0;
-                using Barrier all = new(many);
-                using ManualResetEventSlim never = new();
-                await Task.WhenAll(Enumerable.Range(1, many).Select(player => Task.Run(() => database.RunAsync(player, Count))));
-                Assert.Equal(many, await database.RunAsync(0, store => store.Count(0, "guests", "ever")));
-                Assert.Equal(2 * many - 1, runs);
+        await using Database database = new(File);
+        int runs = 0;
+        using Barrier all = new(many);
+        using ManualResetEventSlim never = new();
+        await Task.WhenAll(Enumerable.Range(1, many).Select(player => Task.Run(() => database.RunAsync(player, Count))));
+        Assert.Equal(many, await database.RunAsync(0, store => store.Count(0, "guests", "ever")));
+        Assert.Equal(2 * many - 1, runs);
 
-                int Count(Store store)
-                {
-                    long guests = store.Count(0, "guests", "ever");
-                    if (Interlocked.Increment(ref runs) <= many)
-                        all.SignalAndWait();
-                    else
-                        never.Wait(30); // long enough for the others, if they don't wait
-                    store.SetCount(0, "guests", "ever", guests + 1);
-                    return 0;
-                }
-            }
-        }
-        finally
+        int Count(Store store)
         {
-            folder.Delete(recursive: true);
+            long guests = store.Count(0, "guests", "ever");
+            if (Interlocked.Increment(ref runs) <= many)
+                all.SignalAndWait();
+            else
+                never.Wait(30); // long enough for the others, if they don't wait
+            store.SetCount(0, "guests", "ever", guests + 1);
+            return 0;
         }
     }
 
@@ -134,33 +131,23 @@ public class AtOnceTests
     public async Task Slow_work_keeps_nobody_else_waiting()
     {
         const int many = 40;
-        DirectoryInfo folder = Directory.CreateTempSubdirectory("tavrin");
-        try
-        {
-            await using (Database database = new(Path.Combine(folder.FullName, "tavrin.db"), isLasting: false))
-            {
-                using ManualResetEventSlim end = new();
-                Task[] slow =
-                [
-                    .. Enumerable.Range(1, many).Select(player => Task.Run(() => database.RunAsync(player, Wait, Effort.Search))),
-                    .. Enumerable.Range(1, many).Select(_ => Task.Run(() => database.RunAsync(1, Wait, Effort.Search))),
-                ];
-                // 257 would share a queue with player 1 if there were only so many.
-                foreach (long player in new[] { 0, many + 1, 257 })
-                    await database.RunAsync(player, store => 0).WaitAsync(TimeSpan.FromMinutes(2), TestContext.Current.CancellationToken);
-                end.Set();
-                await Task.WhenAll(slow);
+        await using Database database = new(File);
+        using ManualResetEventSlim end = new();
+        Task[] slow =
+        [
+            .. Enumerable.Range(1, many).Select(player => Task.Run(() => database.RunAsync(player, Wait, Effort.Search))),
+            .. Enumerable.Range(1, many).Select(_ => Task.Run(() => database.RunAsync(1, Wait, Effort.Search))),
+        ];
+        // 257 would share a queue with player 1 if there were only so many.
+        foreach (long player in new[] { 0, many + 1, 257 })
+            await database.RunAsync(player, store => 0).WaitAsync(TimeSpan.FromMinutes(2), TestContext.Current.CancellationToken);
+        end.Set();
+        await Task.WhenAll(slow);
 
-                int Wait(Store store)
-                {
-                    end.Wait();
-                    return 0;
-                }
-            }
-        }
-        finally
+        int Wait(Store store)
         {
-            folder.Delete(recursive: true);
+            end.Wait();
+            return 0;
         }
     }
 
@@ -169,63 +156,53 @@ public class AtOnceTests
     [Fact]
     public async Task Who_waits_for_a_racer_doesnt_wait_for_all_races()
     {
-        DirectoryInfo folder = Directory.CreateTempSubdirectory("tavrin");
-        try
-        {
-            await using (Database database = new(Path.Combine(folder.FullName, "tavrin.db"), isLasting: false))
-            {
-                using ManualResetEventSlim end = new();
-                Task[] others = [];
-                Task racer = await BeginAsync(
-                    1,
-                    Effort.Race,
-                    () =>
-                        // They take his place as soon as he leaves it.
-                        others = [
-                            .. Enumerable
-                                .Range(10, Environment.ProcessorCount)
-                                .Select(other => Task.Run(() => database.RunAsync(other, _ => end.Wait(Timeout.Infinite), Effort.Race))),
-                        ]
-                );
-                Task quick = await BeginAsync(2, Effort.Quick);
-                await quick.WaitAsync(TimeSpan.FromSeconds(30), TestContext.Current.CancellationToken);
-                end.Set();
-                await Task.WhenAll([racer, .. others]);
-                Assert.Equal(4, await database.RunAsync(0, Guests));
+        await using Database database = new(File);
+        using ManualResetEventSlim end = new();
+        Task[] others = [];
+        Task racer = await BeginAsync(
+            1,
+            Effort.Race,
+            () =>
+                // They take his place as soon as he leaves it.
+                others = [
+                    .. Enumerable
+                        .Range(10, Environment.ProcessorCount)
+                        .Select(other => Task.Run(() => database.RunAsync(other, _ => end.Wait(Timeout.Infinite), Effort.Race))),
+                ]
+        );
+        Task quick = await BeginAsync(2, Effort.Quick);
+        await quick.WaitAsync(TimeSpan.FromSeconds(30), TestContext.Current.CancellationToken);
+        end.Set();
+        await Task.WhenAll([racer, .. others]);
+        Assert.Equal(4, await database.RunAsync(0, Guests));
 
-                // At his first try somebody else is quicker.
-                async Task<Task> BeginAsync(int player, Effort effort, Action? meanwhile = null)
-                {
-                    using SemaphoreSlim hasRead = new(0);
-                    ManualResetEventSlim goesOn = new();
-                    Task counting = Task.Run(() =>
-                        database.RunAsync(
-                            player,
-                            store =>
-                            {
-                                long guests = Guests(store);
-                                if (!goesOn.IsSet)
-                                    hasRead.Release();
-                                goesOn.Wait();
-                                store.SetCount(0, "guests", "ever", guests + 1);
-                                return 0;
-                            },
-                            effort
-                        )
-                    );
-                    await hasRead.WaitAsync();
-                    await database.RunAsync(0, Add);
-                    meanwhile?.Invoke();
-                    await Task.Delay(300); // until they stand there
-                    goesOn.Set();
-                    await Task.Delay(300); // until he stands in line
-                    return counting;
-                }
-            }
-        }
-        finally
+        // At his first try somebody else is quicker.
+        async Task<Task> BeginAsync(int player, Effort effort, Action? meanwhile = null)
         {
-            folder.Delete(recursive: true);
+            using SemaphoreSlim hasRead = new(0);
+            ManualResetEventSlim goesOn = new();
+            Task counting = Task.Run(() =>
+                database.RunAsync(
+                    player,
+                    store =>
+                    {
+                        long guests = Guests(store);
+                        if (!goesOn.IsSet)
+                            hasRead.Release();
+                        goesOn.Wait();
+                        store.SetCount(0, "guests", "ever", guests + 1);
+                        return 0;
+                    },
+                    effort
+                )
+            );
+            await hasRead.WaitAsync();
+            await database.RunAsync(0, Add);
+            meanwhile?.Invoke();
+            await Task.Delay(300); // until they stand there
+            goesOn.Set();
+            await Task.Delay(300); // until he stands in line
+            return counting;
         }
 
         static long Guests(Store store) => store.Count(0, "guests", "ever");
@@ -243,45 +220,37 @@ public class AtOnceTests
     {
         const int writers = 6,
             rounds = 150;
-        DirectoryInfo folder = Directory.CreateTempSubdirectory("tavrin");
-        try
-        {
-            await using Database database = new(Path.Combine(folder.FullName, "tavrin.db"), isLasting: false);
-            bool ends = false;
-            Task<int>[] readers =
-            [
-                .. Enumerable
-                    .Range(0, 4)
-                    .Select(_ =>
-                        Task.Run(async () =>
-                        {
-                            int mixed = 0;
-                            while (!Volatile.Read(ref ends))
-                                mixed += await database.RunAsync(0, store => See(store).Distinct().Count() - 1);
-                            return mixed;
-                        })
-                    ),
-            ];
-            await Task.WhenAll(
-                Enumerable
-                    .Range(1, writers)
-                    .Select(writer =>
-                        Task.Run(async () =>
-                        {
-                            for (int i = 0; i < rounds; i++)
-                                await database.RunAsync(writer, Change);
-                        })
-                    )
-            );
-            Volatile.Write(ref ends, true);
-            Assert.Equal(0, (await Task.WhenAll(readers)).Sum());
-            long[] seen = await database.RunAsync(0, See);
-            Assert.Equal(Enumerable.Repeat((long)writers * rounds, seen.Length), seen);
-        }
-        finally
-        {
-            folder.Delete(recursive: true);
-        }
+        await using Database database = new(File);
+        bool ends = false;
+        Task<int>[] readers =
+        [
+            .. Enumerable
+                .Range(0, 4)
+                .Select(_ =>
+                    Task.Run(async () =>
+                    {
+                        int mixed = 0;
+                        while (!Volatile.Read(ref ends))
+                            mixed += await database.RunAsync(0, store => See(store).Distinct().Count() - 1);
+                        return mixed;
+                    })
+                ),
+        ];
+        await Task.WhenAll(
+            Enumerable
+                .Range(1, writers)
+                .Select(writer =>
+                    Task.Run(async () =>
+                    {
+                        for (int i = 0; i < rounds; i++)
+                            await database.RunAsync(writer, Change);
+                    })
+                )
+        );
+        Volatile.Write(ref ends, true);
+        Assert.Equal(0, (await Task.WhenAll(readers)).Sum());
+        long[] seen = await database.RunAsync(0, See);
+        Assert.Equal(Enumerable.Repeat((long)writers * rounds, seen.Length), seen);
 
         static long Change(Store store)
         {
@@ -316,63 +285,43 @@ public class AtOnceTests
     [Fact]
     public async Task Nothing_is_read_when_the_work_is_done()
     {
-        DirectoryInfo folder = Directory.CreateTempSubdirectory("tavrin");
-        try
-        {
-            await using Database database = new(Path.Combine(folder.FullName, "tavrin.db"), isLasting: false);
-            Store store = await database.RunAsync(0, static store => store);
-            Assert.Throws<InvalidOperationException>(() => store.Find<Page>(0, 1));
-            Assert.Throws<InvalidOperationException>(() => store.Scores.Of("board", 1));
-        }
-        finally
-        {
-            folder.Delete(recursive: true);
-        }
+        await using Database database = new(File);
+        Store store = await database.RunAsync(0, static store => store);
+        Assert.Throws<InvalidOperationException>(() => store.Find<Page>(0, 1));
+        Assert.Throws<InvalidOperationException>(() => store.Scores.Of("board", 1));
     }
 
     /// <summary>With many players a question without an index reads them all.</summary>
     [Fact]
     public async Task Every_question_has_an_index()
     {
-        DirectoryInfo folder = Directory.CreateTempSubdirectory("tavrin");
-        try
+        await using Database database = new(File);
+        using Connection connection = new(File, "PRAGMA query_only = ON");
+        Store store = new(connection, new Memory(), 0, new Numbers([]));
+        store.Find<Page>(1, 1);
+        store.FindKey<Page>("key");
+        store.All<Page>(1);
+        store.After<Page>(0, 1, 1);
+        store.Count(1, "name", "ever");
+        store.LastId<Page>();
+        store.Answer(1, "command", 1);
+        store.Posts("room", 0, 1);
+        store.AddPost("room", 0, body: "");
+        store.Scores.Of("board", 1);
+        store.Scores.Below("board", 1);
+        store.Scores.From("board", 1, 1, 1);
+        store.Scores.Before("board", 1, 1, 1);
+        using SqliteConnection other = new($"Data Source={File};Pooling=False");
+        other.Open();
+        foreach (string question in connection.Commands)
         {
-            string file = Path.Combine(folder.FullName, "tavrin.db");
-            await using Database database = new(file, isLasting: false);
-            using Connection connection = new(file, "PRAGMA query_only = ON");
-            Store store = new(connection, new Memory(), 0, new Numbers([]));
-            store.Find<Page>(1, 1);
-            store.FindKey<Page>("key");
-            store.All<Page>(1);
-            store.After<Page>(0, 1, 1);
-            store.Count(1, "name", "ever");
-            store.LastId<Page>();
-            store.Answer(1, "command", 1);
-            store.Posts("room", 0, 1);
-            store.AddPost("room", 0, body: "");
-            store.Scores.Of("board", 1);
-            store.Scores.Below("board", 1);
-            store.Scores.From("board", 1, 1, 1);
-            store.Scores.Before("board", 1, 1, 1);
-            using SqliteConnection other = new($"Data Source={file};Pooling=False");
-            other.Open();
-            foreach (string question in connection.Commands)
-            {
-                using SqliteCommand explain = other.CreateCommand();
-                explain.CommandText = "EXPLAIN QUERY PLAN " + question;
-                foreach (Match parameter in Regex.Matches(question, @"\$\w+"))
-                    explain.Parameters.AddWithValue(parameter.Value, 0);
-                using SqliteDataReader plan = explain.ExecuteReader();
-                while (plan.Read())
-                    Assert.True(
-                        plan.GetString(3) is "SCAN CONSTANT ROW" or not ['S', 'C', 'A', 'N', ..],
-                        $"{question}: {plan.GetString(3)}"
-                    );
-            }
-        }
-        finally
-        {
-            folder.Delete(recursive: true);
+            using SqliteCommand explain = other.CreateCommand();
+            explain.CommandText = "EXPLAIN QUERY PLAN " + question;
+            foreach (Match parameter in Regex.Matches(question, @"\$\w+"))
+                explain.Parameters.AddWithValue(parameter.Value, 0);
+            using SqliteDataReader plan = explain.ExecuteReader();
+            while (plan.Read())
+                Assert.True(plan.GetString(3) is "SCAN CONSTANT ROW" or not ['S', 'C', 'A', 'N', ..], $"{question}: {plan.GetString(3)}");
         }
     }
 
@@ -383,65 +332,54 @@ public class AtOnceTests
         const int most = 20_000,
             writers = 8,
             size = 20_000;
-        DirectoryInfo folder = Directory.CreateTempSubdirectory("tavrin");
-        try
-        {
-            string file = Path.Combine(folder.FullName, "tavrin.db");
-            await using (Database database = new(file, isLasting: true))
-            {
-                bool ends = false;
-                using ManualResetEventSlim never = new();
-                Task[] readers =
-                [
-                    .. Enumerable
-                        .Range(0, 4)
-                        .Select(reader =>
-                            Task.Run(async () =>
+        await using Database database = new(File, isLasting: true);
+        bool ends = false;
+        using ManualResetEventSlim never = new();
+        Task[] readers =
+        [
+            .. Enumerable
+                .Range(0, 4)
+                .Select(reader =>
+                    Task.Run(async () =>
+                    {
+                        while (!Volatile.Read(ref ends))
+                            await database.RunAsync(0, store =>
                             {
-                                while (!Volatile.Read(ref ends))
-                                    await database.RunAsync(0, store =>
-                                    {
-                                        store.Find<WorldDocument>(0);
-                                        return never.Wait(30 + 10 * reader);
-                                    });
-                            })
-                        ),
-                ];
-                // However slow the disk is: until the journal is much shorter than it was.
-                long longest = 0;
-                bool beganAnew = false;
-                await Task.WhenAll(
-                    Enumerable
-                        .Range(0, writers)
-                        .Select(writer =>
-                            Task.Run(async () =>
+                                store.Find<WorldDocument>(0);
+                                return never.Wait(30 + 10 * reader);
+                            });
+                    })
+                ),
+        ];
+        // However slow the disk is: until the journal is much shorter than it was.
+        long longest = 0;
+        bool beganAnew = false;
+        await Task.WhenAll(
+            Enumerable
+                .Range(0, writers)
+                .Select(writer =>
+                    Task.Run(async () =>
+                    {
+                        for (int i = 0; i < most / writers && !Volatile.Read(ref beganAnew); i++)
+                        {
+                            string text = new((char)('a' + i % 26), size);
+                            await database.RunAsync(0, store =>
                             {
-                                for (int i = 0; i < most / writers && !Volatile.Read(ref beganAnew); i++)
-                                {
-                                    string text = new((char)('a' + i % 26), size);
-                                    await database.RunAsync(0, store =>
-                                    {
-                                        store.Save(new Page { Id = writer, Text = text });
-                                        return 0;
-                                    });
-                                    long length = new FileInfo(file + "-wal").Length;
-                                    if (length < Volatile.Read(ref longest) - (4 << 20))
-                                        Volatile.Write(ref beganAnew, true);
-                                    else
-                                        Volatile.Write(ref longest, length);
-                                }
-                            })
-                        )
-                );
-                Volatile.Write(ref ends, true);
-                await Task.WhenAll(readers);
-                Assert.True(beganAnew, $"the journal has {longest} bytes");
-            }
-        }
-        finally
-        {
-            folder.Delete(recursive: true);
-        }
+                                store.Save(new Page { Id = writer, Text = text });
+                                return 0;
+                            });
+                            long length = new FileInfo(File + "-wal").Length;
+                            if (length < Volatile.Read(ref longest) - (4 << 20))
+                                Volatile.Write(ref beganAnew, true);
+                            else
+                                Volatile.Write(ref longest, length);
+                        }
+                    })
+                )
+        );
+        Volatile.Write(ref ends, true);
+        await Task.WhenAll(readers);
+        Assert.True(beganAnew, $"the journal has {longest} bytes");
     }
 
     private sealed class Page : Document

@@ -59,7 +59,7 @@ public class CupTests
         ApiTavrinResponseUserCupPlanList after = await PlansAsync();
         Assert.DoesNotContain(after.planList, static plan => plan.isSale);
         await server.GiveAsync(host, Coins, usual.quantity);
-        int before = await CoinsAsync();
+        int before = await host.CoinsAsync();
         await host.DoAsync<ApiTavrinResponseUserCupCreate>(
             "userCup/create",
             new ApiTavrinRequestUserCupCreate
@@ -75,12 +75,9 @@ public class CupTests
                 entryFeeItemQuantity = sale.entryFeeList[0].quantity,
             }
         );
-        Assert.Equal(sale.costList[0].quantity, before - await CoinsAsync());
+        Assert.Equal(sale.costList[0].quantity, before - await host.CoinsAsync());
 
         Task<ApiTavrinResponseUserCupPlanList> PlansAsync() => host.DoAsync<ApiTavrinResponseUserCupPlanList>("userCup/planList");
-
-        Task<int> CoinsAsync() =>
-            server.Server.WithStoreAsync(store => (int)new Tavrin.Server.Request(server.Server, store, host.UserId).Ledger.Held(Coins));
     }
 
     [Fact]

@@ -81,21 +81,7 @@ public sealed class DressUpTests : IDisposable
     private void Unwrap(params int[] parts)
     {
         m_game.Give([.. parts.Select(static id => (id + WRAPPED, 1))]);
-        m_game.Ask(
-            Api.ItemConsume,
-            new()
-            {
-                consumeItemList =
-                [
-                    .. parts.Select(static id => new ConsumeItem
-                    {
-                        itemId = id + WRAPPED,
-                        rarity = 1,
-                        consumeQuantity = 1,
-                    }),
-                ],
-            }
-        );
+        m_game.Unpack([.. parts.Select(static id => id + WRAPPED)]);
     }
 
     private void WalkFromHome()

@@ -328,12 +328,7 @@ public sealed class HomeTests : IDisposable
         const int TROPHIES = 5000700;
         m_game.LogInWithMachine();
         ComeHome();
-        m_game.OnServer(static request =>
-        {
-            request.Player.Lessons = [TROPHIES];
-            request.Store.Save(request.Player);
-        });
-        m_game.ReadPlayer();
+        m_game.LeaveLessons(TROPHIES);
         m_game.Tap("Racer");
         m_game.See("Your trophies are kept here");
         RaceSceneTests.PlayUntil(m_game, static () => MenuTutorialManager.GetInstance().ArrowObj.IsAlive());

@@ -84,12 +84,7 @@ public sealed class MissionTests : IDisposable
     {
         Begin();
         DoFirstStep();
-        m_game.OnServer(static request =>
-        {
-            request.Player.Lessons = [Tutorial.RACE_OFFICIAL_CLASS_RANKING];
-            request.Store.Save(request.Player);
-        });
-        m_game.ReadPlayer();
+        m_game.LeaveLessons(Tutorial.RACE_OFFICIAL_CLASS_RANKING);
         MenuRaceSelectManageScene.ChangeScene(manager: null, MenuRaceSelectManager.RaceType.SeasonCup);
         m_game.HearAdvice();
         Assert.True(SceneStock.IsActiveScene(SceneID.SeasonCupTop));

@@ -174,11 +174,9 @@ public sealed class PvpTests : IDisposable
     {
         m_game.LogInWithMachine();
         m_game.SkipLessons();
+        m_game.LeaveLessons(WIN, DEFEAT);
         m_game.OnServer(static request =>
         {
-            PlayerDocument player = request.Player;
-            player.Lessons = [WIN, DEFEAT];
-            request.Store.Save(player);
             PvpCard card = request.Service<PvpCard>();
             card.Now.Grade = 29; // too good for a first machine
             card.Save();
@@ -198,13 +196,7 @@ public sealed class PvpTests : IDisposable
     {
         m_game.LogInWithMachine();
         m_game.SkipLessons();
-        m_game.OnServer(static request =>
-        {
-            PlayerDocument player = request.Player;
-            player.Lessons = [PROMOTION];
-            request.Store.Save(player);
-        });
-        m_game.ReadPlayer();
+        m_game.LeaveLessons(PROMOTION);
         m_game.Refuse(static path => path == "tutorial/clear");
         var battle = new MenuPvpManager(new MenuRaceSelectManager());
         battle.pvpResultManager.SetResponsePvpRaceConsentRace(

@@ -191,21 +191,7 @@ public sealed class RaceHubTests : IDisposable
             request.Store.Save(motor);
             request.Ledger.Give(KIT, 1);
         });
-        m_game.Ask(
-            Api.ItemConsume,
-            new()
-            {
-                consumeItemList =
-                [
-                    new()
-                    {
-                        itemId = KIT,
-                        rarity = 1,
-                        consumeQuantity = 1,
-                    },
-                ],
-            }
-        );
+        m_game.Unpack(KIT);
         m_game.Refresh(UserDataHolder.MachineList);
         long[] scores =
         [

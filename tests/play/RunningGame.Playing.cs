@@ -1,6 +1,7 @@
 using Tavrin.Engine;
 using Tavrin.Game.Driving;
 using Tavrin.Protocol;
+using Tavrin.Protocol.Records;
 
 namespace Tavrin.Tests.Play;
 
@@ -15,29 +16,44 @@ public sealed partial class RunningGame
         Routine login = App.Routines.Start(DebugAccount.LogIn());
         FramesUntil(() => login.IsOver);
         Ask(Api.TutorialMachineSelect, new() { selectId = 1 });
+        Unpack(FIRST_KIT);
+        UserDataHolder.SetDirtyAll();
+    }
+
+    /// <summary>Machines out of their boxes, and wrapped parts. On the server; the game hears of it when it asks.</summary>
+    public void Unpack(params int[] boxes) =>
         Ask(
             Api.ItemConsume,
             new()
             {
                 consumeItemList =
                 [
-                    new()
+                    .. boxes.Select(static box => new ConsumeItem
                     {
-                        itemId = FIRST_KIT,
+                        itemId = box,
                         rarity = 1,
                         consumeQuantity = 1,
-                    },
+                    }),
                 ],
             }
         );
-        UserDataHolder.SetDirtyAll();
-    }
 
     /// <summary>As if the player had been through these lessons, or through all that can be skipped.</summary>
     public void SkipLessons(params List<int> lessons)
     {
         Ask(Api.TutorialSkip, new() { tutorialIds = lessons });
         UserDataHolder.UserInfo.SetDirty();
+    }
+
+    /// <summary>Only these lessons are still to come.</summary>
+    public void LeaveLessons(params List<int> lessons)
+    {
+        OnServer(request =>
+        {
+            request.Player.Lessons = lessons;
+            request.Store.Save(request.Player);
+        });
+        ReadPlayer();
     }
 
     /// <summary>On the server; the game hears of it when it asks.</summary>

@@ -55,21 +55,7 @@ public sealed class StationTests : IDisposable
         m_game.SkipLessons();
         m_game.Teach(20_000); // room for another machine
         m_game.Give((KIT, 1), (BATTERY, 2));
-        m_game.Ask(
-            Api.ItemConsume,
-            new()
-            {
-                consumeItemList =
-                [
-                    new()
-                    {
-                        itemId = KIT,
-                        rarity = 1,
-                        consumeQuantity = 1,
-                    },
-                ],
-            }
-        );
+        m_game.Unpack(KIT);
         m_game.Refresh(UserDataHolder.MachineList);
         UgcMap.ChangeScene();
         Tap("Bakery Bend");
@@ -986,12 +972,7 @@ public sealed class StationTests : IDisposable
         m_game.LogInWithMachine();
         m_game.Teach(400_000);
         m_game.ClearMaps(1010, 1020, 1030);
-        m_game.OnServer(static request =>
-        {
-            request.Player.Lessons = [4009000, 4009100, 4009150, 4009500, 4009600, 4009900, 4010000];
-            request.Store.Save(request.Player);
-        });
-        m_game.ReadPlayer();
+        m_game.LeaveLessons(4009000, 4009100, 4009150, 4009500, 4009600, 4009900, 4010000);
         UgcMap.ChangeScene();
         Listen("Every mark is a station");
         MapObjectManager map = UgcMap.GetFacade()!.MapManager;
@@ -1018,12 +999,7 @@ public sealed class StationTests : IDisposable
         m_game.LogInWithMachine();
         m_game.Teach(400_000);
         m_game.ClearMaps(1010, 1020, 1030);
-        m_game.OnServer(static request =>
-        {
-            request.Player.Lessons = [4009150];
-            request.Store.Save(request.Player);
-        });
-        m_game.ReadPlayer();
+        m_game.LeaveLessons(4009150);
         UgcMap.ChangeScene();
         m_game.FramesUntil(static () => MenuTutorialManager.GetInstance().ArrowObj.IsAlive());
         Tap("Find");
@@ -1037,12 +1013,7 @@ public sealed class StationTests : IDisposable
         m_game.LogInWithMachine();
         m_game.Teach(400_000);
         m_game.ClearMaps(1010, 1020, 1030);
-        m_game.OnServer(static request =>
-        {
-            request.Player.Lessons = [4009000, 4009100, 4009150];
-            request.Store.Save(request.Player);
-        });
-        m_game.ReadPlayer();
+        m_game.LeaveLessons(4009000, 4009100, 4009150);
         UgcStationMain.ChangeScene(1);
         m_game.See("The Old Depot");
         Tap("Map");
@@ -1064,12 +1035,7 @@ public sealed class StationTests : IDisposable
         UgcMap.ChangeScene();
         Tap("My station");
         m_game.Come(SceneID.UgcStationMain);
-        m_game.OnServer(static request =>
-        {
-            request.Player.Lessons = [Protocol.Definitions.Tutorial.UGC_CREATE_RACE];
-            request.Store.Save(request.Player);
-        });
-        m_game.ReadPlayer();
+        m_game.LeaveLessons(Protocol.Definitions.Tutorial.UGC_CREATE_RACE);
         UgcStationMain.ChangeScene(race_info: null, flag_open_race_list: true, flag_race_result_owner_battle: false); // the race was made
         Listen("Visitors race the machine you chose");
         m_game.Come(SceneID.UgcRaceList);
@@ -1132,10 +1098,9 @@ public sealed class StationTests : IDisposable
                 .symbolId;
         });
         long own = m_game.Ask(Api.UgcStationCreate, place).stationId;
+        m_game.LeaveLessons(4009400, 4009900, 4010100);
         m_game.OnServer(request =>
         {
-            request.Player.Lessons = [4009400, 4009900, 4010100];
-            request.Store.Save(request.Player);
             Stations stations = request.Service<Server.Stations.Stations>();
             StationDocument station = stations.Find(own)!;
             station.Exp += 150;

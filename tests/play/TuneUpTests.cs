@@ -50,12 +50,7 @@ public sealed class TuneUpTests : IDisposable
     {
         m_game.LogInWithMachine();
         m_game.Teach(6000);
-        m_game.OnServer(static request =>
-        {
-            request.Player.Lessons = [Tutorial.STYLE];
-            request.Store.Save(request.Player);
-        });
-        m_game.ReadPlayer();
+        m_game.LeaveLessons(Tutorial.STYLE);
         MenuTuneUpSetting.ChangeScene(null);
         m_game.HearAdvice();
         m_game.Tap("Machine info");

@@ -28,11 +28,9 @@ public sealed class UpgradeLessonTests : IDisposable
         m_game.Teach(100000);
         m_game.ClearMaps(HOME_STREET);
         m_game.WinStages(GRAVEL_PIT);
+        m_game.LeaveLessons(Tutorial.CUSTOMIZE, Tutorial.CUSTOMIZE_INDUCTION, Tutorial.CUSTOMIZE_LIMIT);
         m_game.OnServer(static request =>
         {
-            PlayerDocument player = request.Player;
-            player.Lessons = [Tutorial.CUSTOMIZE, Tutorial.CUSTOMIZE_INDUCTION, Tutorial.CUSTOMIZE_LIMIT];
-            request.Store.Save(player);
             PartDocument motor = Motor(request);
             motor.ItemId = Tutorial.TUTORIAL_CUSTOMIZE_ITEM_ID;
             request.Store.Save(motor);
@@ -103,14 +101,9 @@ public sealed class UpgradeLessonTests : IDisposable
     {
         const int EVOLUTION = 5000800;
         m_game.LogInWithMachine();
+        m_game.LeaveLessons(EVOLUTION);
         long motor = 0;
-        m_game.OnServer(request =>
-        {
-            request.Player.Lessons = [EVOLUTION];
-            request.Store.Save(request.Player);
-            motor = Motor(request).Id;
-        });
-        m_game.ReadPlayer();
+        m_game.OnServer(request => motor = Motor(request).Id);
         MenuUpgradeList.ChangeScene(new MenuUpgradeList.ParamInfo { PositionId = PositionId.MOTOR, SelectQivId = motor });
         m_game.Tap("Evolve");
         m_game.See("one more slot");

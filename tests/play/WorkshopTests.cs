@@ -16,7 +16,7 @@ public sealed class WorkshopTests : IDisposable
         ContactSheets.Prepare(m_game, "rich");
         m_game.SkipLessons();
         // Home has told of the first steps that this player has done; else a screen would lead there.
-        SceneStock.GetSceneObject(SceneID.Resident)!.FindFacade<MissionAchievementMonitor>()!.ClearBeginnerDialogToast();
+        MenuMissionManager.ForgetFirstSteps();
     }
 
     public void Dispose() => m_game.Dispose();

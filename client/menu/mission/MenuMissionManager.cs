@@ -98,7 +98,7 @@ public sealed class MenuMissionManager
     }
 
     /// <summary>Whoever has seen since what waits there isn't led home to it.</summary>
-    internal static void ForgetFirstSteps() =>
+    public static void ForgetFirstSteps() =>
         SceneStock.GetSceneObject(SceneID.Resident).OrNull()?.FindFacade<MissionAchievementMonitor>()?.ClearBeginnerDialogToast();
 
     /// <summary>A reward was taken: fewer wait behind the marks of home and its key.</summary>

@@ -3,6 +3,7 @@ using Tavrin.Engine;
 using Tavrin.Game.Driving;
 using Tavrin.Protocol.Records;
 using Button = Tavrin.Protocol.Definitions.Button;
+using PositionId = Tavrin.Protocol.Definitions.PositionId;
 using Tutorial = Tavrin.Protocol.Definitions.Tutorial;
 
 namespace Tavrin.Tests.Play;
@@ -77,6 +78,25 @@ public sealed class MissionTests : IDisposable
         m_game.Come(SceneID.TuneUpSetting);
         m_game.Wait(60);
         Assert.True(SceneStock.IsActiveScene(SceneID.TuneUpSetting));
+    }
+
+    [Fact]
+    public void Nobody_is_led_home_from_a_build_that_is_not_kept_yet()
+    {
+        Begin();
+        m_game.Tap("Tune-up");
+        m_game.FramesUntil(() => ScreenSearch.FindTouchable(m_game.App, "Storage") is not null);
+        m_game.Wait(30);
+        MenuPitboxSelectPosition.GetFacade()!.OnClickedButtonIcon(PositionId.MOTOR);
+        m_game.Come(SceneID.TuneUpSettingList);
+        DoFirstStep();
+        m_game.Tap("Remove");
+        m_game.Wait(60);
+        m_game.Tap("Equip");
+        m_game.Come(SceneID.TuneUpSetting);
+        m_game.Wait(60);
+        Assert.True(SceneStock.IsActiveScene(SceneID.TuneUpSetting));
+        m_game.Tap("Save build");
     }
 
     [Fact]
@@ -193,6 +213,8 @@ public sealed class MissionTests : IDisposable
         m_game.ReadPlayer();
         m_game.OnServer(static request => request.Happenings.Raise("machine.change"));
         m_game.Ask(Api.MissionCountUpCheckShop, new()); // the next answer tells of it
+        MissionAchievementMonitor monitor = SceneStock.GetSceneObject(SceneID.Resident)!.FindFacade<MissionAchievementMonitor>()!;
+        m_game.FramesUntil(() => monitor.NeedsBeginnerDialog);
     }
 
     private float Gauge =>

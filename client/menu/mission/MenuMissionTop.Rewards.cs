@@ -303,6 +303,7 @@ public sealed partial class MenuMissionTop
             !CheckFlagMissionBeginner()
             || ExceptionBoardHolder.HasException
             || MenuTutorialManager.GetActiveTutorialId() > 0 // the lesson ends first
+            || MenuPitboxMachineSlot.GetFacade()?.Manager is { IsInTheMiddle: true }
             || SceneStock.GetSceneObject(SceneID.Resident)?.FindFacade<MissionAchievementMonitor>()
                 is not { NeedsBeginnerDialog: true } monitor
         )

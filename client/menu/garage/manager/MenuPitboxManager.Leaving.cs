@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using Tavrin.Client.Race;
 using Tavrin.Protocol.Records;
 
@@ -6,6 +7,17 @@ namespace Tavrin.Client.Menu;
 // Changes that aren't kept yet, when the player wants to go elsewhere.
 public sealed partial class MenuPitboxManager
 {
+    /// <summary>Who is called away now would lose changes, or the race that he makes his machine ready for.</summary>
+    internal bool IsInTheMiddle =>
+        (SceneID)PrevSceneId is SceneID.RaceSelectMachine or SceneID.PvpRaceSelectMachine or SceneID.PvpRentalBody
+        || IsUnsaved(MachineSettingBuilder?.GetSettingsResult());
+
+    private bool IsUnsaved([NotNullWhen(true)] MachineSetting? build) =>
+        build is not null
+        && !m_enter_visual_body_flg
+        && MenuUtility.CreateMachineSetting(MenuUtility.SelectMachineSlotIndex) is { } stored
+        && MenuUtility.CheckChangeQiv(build.machinePartsSettingList, stored.machinePartsSettingList);
+
     /// <summary>Answers whether to go, and whether the changes were kept. A machine that can't be kept leads to its parts
     /// instead.</summary>
     public void OnPrevClickedChangeSceneButton(
@@ -15,17 +27,12 @@ public sealed partial class MenuPitboxManager
         string keep_text = "TEXT_ID_UPDATE_SETTING_AND_CHANGE_SCENE"
     )
     {
-        int slot = MenuUtility.SelectMachineSlotIndex;
-        if (
-            machine_setting_new is null
-            || m_enter_visual_body_flg
-            || MenuUtility.CreateMachineSetting(slot) is not { } stored
-            || !MenuUtility.CheckChangeQiv(machine_setting_new.machinePartsSettingList, stored.machinePartsSettingList)
-        )
+        if (!IsUnsaved(machine_setting_new))
         {
             on_finished(true, false);
             return;
         }
+        int slot = MenuUtility.SelectMachineSlotIndex;
         SelectDialog? dialog = MenuUtility.InstantiateSelectDialog(
             "TEXT_ID_UI_TITLE_UNSAVED",
             "TEXT_ID_UI_DROP_CHANGES",

@@ -81,6 +81,20 @@ public sealed class MissionTests : IDisposable
     }
 
     [Fact]
+    public void Nobody_is_led_home_from_where_he_has_just_gone_by_himself()
+    {
+        Begin();
+        Footer.ChangeScene(Footer.SceneNameType.Labo);
+        m_game.Come(SceneID.LaboTop);
+        DoFirstStep();
+        m_game.Tap("Machine");
+        m_game.Tap("Tune-up");
+        m_game.Come(SceneID.TuneUpSetting);
+        m_game.Wait(60);
+        Assert.True(SceneStock.IsActiveScene(SceneID.TuneUpSetting));
+    }
+
+    [Fact]
     public void Nobody_is_led_home_from_a_build_that_is_not_kept_yet()
     {
         Begin();

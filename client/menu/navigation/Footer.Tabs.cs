@@ -173,6 +173,7 @@ public sealed partial class Footer
                 };
                 if (goes_back)
                     SoundUtility.PlayMenuSE_TAPCANCEL(); // the first answer counts, also after the screen has asked
+                MenuMissionManager.ForgetFirstSteps(); // he goes where he wants to be, and home has a mark for them
                 if (ChangeScene(link))
                     SoundUtility.PlayMenuSE_NORMALDECIDE();
                 if (m_animator.IsAlive())

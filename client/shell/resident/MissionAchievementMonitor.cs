@@ -104,6 +104,7 @@ public sealed class MissionAchievementDisplay : Component
         SceneID.RankingResult,
         SceneID.WorldRankingResultPlate,
         SceneID.EvolutionResult,
+        SceneID.LaboAnalyse, // it says there not to touch the machine
         SceneID.WorkshopTraditionDialog, // from the question to the result, under which the film lies
         SceneID.WorkshopTraditionCutin,
         SceneID.WorkshopAwakeningDialog,
@@ -155,7 +156,7 @@ public sealed class MissionAchievementDisplay : Component
     private readonly LinkedList<MissionToast> m_display_queue = new();
     private MissionToast? m_shown;
     private readonly HashSet<SceneID> m_display_suspend_on_loaded_scenes = [];
-    private Component? m_honour;
+    private readonly List<Component> m_honours = [];
     private float m_rested;
     private bool m_is_display_started,
         m_is_suspended_by_active,
@@ -164,7 +165,7 @@ public sealed class MissionAchievementDisplay : Component
     public bool isSuspend =>
         m_is_suspended_by_active
         || m_display_suspend_on_loaded_scenes.Count > 0
-        || m_honour.IsAlive()
+        || m_honours.Exists(static honour => honour.IsAlive())
         || IsMapAboutToBeTold
         || DialogRoot.HasDialog // it would lie over the window's title
         || DialogRoot.IsBelowMessage; // nobody could read it in the dark
@@ -207,14 +208,16 @@ public sealed class MissionAchievementDisplay : Component
     }
 
     /// <summary>Nothing lies over what fills the screen to honour the player.</summary>
-    public static void WaitFor(Component honour) => s_instance.OrNull()?.m_honour = honour;
+    public static void WaitFor(Component honour)
+    {
+        if (s_instance.OrNull()?.m_honours is not { } honours)
+            return;
+        honours.RemoveAll(static old => !old.IsAlive());
+        honours.Add(honour);
+    }
 
     /// <summary>For who stays when the honour is over.</summary>
-    public static void GoOnAfter(Component honour)
-    {
-        if (s_instance.IsAlive() && s_instance.m_honour == honour)
-            s_instance.m_honour = null;
-    }
+    public static void GoOnAfter(Component honour) => s_instance.OrNull()?.m_honours.Remove(honour);
 
     /// <summary>It isn't on a picture that the player takes.</summary>
     public static void GiveWay()

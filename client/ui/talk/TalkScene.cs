@@ -110,6 +110,8 @@ public sealed class TalkScene : Component
         m_adv_player.MessageSpeed = MESSAGE_SPEED;
         Arg arg = args.Length > 0 && args[0] is Arg given ? given : new Arg();
         m_leads_to_window = arg.LeadsToWindow;
+        if (arg.BackgroundType == BackgroundTypes.Full)
+            MissionAchievementDisplay.WaitFor(this); // the story has a picture of its own
         m_background_full.SetActive(arg.BackgroundType == BackgroundTypes.Full);
         m_background_partial.SetActive(arg.BackgroundType != BackgroundTypes.Full);
         m_skip_button.SetActive(arg.IsEnabledSkip);

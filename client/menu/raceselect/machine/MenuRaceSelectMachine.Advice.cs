@@ -282,6 +282,8 @@ public sealed partial class MenuRaceSelectMachine
             current.tutorial,
             current.tutorial == 0 ? ignored : null
         );
+        if (result && current.tutorial == Definitions.Tutorial.ROLLER_SETTING)
+            saveWorldPregressNoOpenedAdvice(); // it says all that the advice would say when he comes back
         if (lessons.ActiveTutorialId == Definitions.Tutorial.STRENGTHEN)
         {
             MenuTutorialManager.ClearUserInfoFlag(Definitions.Tutorial.STRENGTHEN);

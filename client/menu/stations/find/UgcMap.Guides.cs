@@ -11,6 +11,7 @@ public sealed partial class UgcMap
         STATE_OUT = "Ugc_Ballon_Out";
     private const float WAIT_FOR_SYMBOL = 30;
     private Routine? m_advice;
+    private bool m_has_taught;
 
     public int AdviceTextCount => AdviceDefaultTextCount + (TellsOfRally ? AdviceStampRallyTextCount : 0);
 
@@ -103,6 +104,7 @@ public sealed partial class UgcMap
         );
         if (has_begun)
         {
+            m_has_taught = true;
             HideAdvice();
             return;
         }
@@ -164,8 +166,8 @@ public sealed partial class UgcMap
     private void talkUgcTournamentOpenedIfNeed(Action on_complete)
     {
         int pages = LocalData.GetInstance() is { UgcTournamentEntryCloseAt: > 0 } ? 1 : 7; // each weekend has one, and its rules stay
-        if (!MenuTutorialManager.CheckClear(UGC_HOW_TO_PLAY_UGC))
-            on_complete();
+        if (!MenuTutorialManager.CheckClear(UGC_HOW_TO_PLAY_UGC) || m_has_taught)
+            on_complete(); // its rules are long enough by themselves: the next visit tells them
         else if (!updateUgcTournamentEntryCloseAtIgNeed())
             openSelectMyPrefectureDialogIfNeed(on_complete, force_flag: false);
         else

@@ -237,6 +237,32 @@ public sealed class StationTests : IDisposable
     }
 
     [Fact]
+    public void Who_stands_at_a_station_sees_its_races_go_and_come()
+    {
+        const string NONE = "No race here at the moment.";
+        List<StationRace> races = [];
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        Found(m_game, AccountRecord.Load().ID, 1002);
+        m_game.ReadPlayer();
+        UgcStationMain.ChangeScene(OWN_STATION);
+        m_game.See("Round 1");
+        m_game.Wait(120); // the first look at who is there
+        Exchange(shown: 0);
+        m_game.See(NONE);
+        Exchange(OWN_RACE);
+        m_game.FramesUntil(() => !ScreenSearch.IsShown(m_game.App, NONE));
+
+        void Exchange(long shown) =>
+            m_game.OnServer(player =>
+            {
+                StationDocument station = player.Service<Server.Stations.Stations>().Get(OWN_STATION);
+                (station.Races, races, station.Shown) = (races, station.Races, shown);
+                player.Store.Save(station);
+            });
+    }
+
+    [Fact]
     public void An_event_that_ends_leaves_the_list_that_stands()
     {
         m_game.LogInWithMachine();

@@ -97,7 +97,17 @@ public abstract class UGCStationDataBaseImpl<TRequest, TResponse> : UGCStationDa
     public override void Synchronize() => Synchronize(null);
 
     /// <summary>The callback runs after the answer was taken over, or after the failure; never for a call that was needless.</summary>
-    public void Synchronize(Action<HTTPConnection>? on_completed)
+    public void Synchronize(Action<HTTPConnection>? on_completed) => Fetch(on_completed);
+
+    /// <summary>Fetches anew what the player sees already: he neither waits for it nor misses it.</summary>
+    public void Refresh(Action<HTTPConnection> on_completed)
+    {
+        SetDirty();
+        HTTPConnection call = Fetch(on_completed);
+        call.IsUnawaited = call.IsRefresh = true;
+    }
+
+    private HTTPConnection Fetch(Action<HTTPConnection>? on_completed)
     {
         m_is_synchronize_error = false;
         // Who goes on to another station meanwhile must not find this one's answer there.
@@ -122,6 +132,7 @@ public abstract class UGCStationDataBaseImpl<TRequest, TResponse> : UGCStationDa
         connection.OnIgnored.AddListener(m_on_finished);
         connection.SetConnectionCondition(() => asked == m_station_id && NeedsSynchronize());
         m_synchronizing_count++;
+        return connection;
     }
 
     private void OnFinished(HTTPConnection connection) =>

@@ -146,7 +146,7 @@ public sealed partial class UgcCreateRace
             {
                 bool has_gone = answer is not null || call.Result == ErrorCode.GAME_UGC_NOT_FOUND_UGC_ID; // on another device
                 if (has_gone)
-                    slots.SetDirty();
+                    UgcStationDataStockHolder.SetDirtyRaces();
                 CoroutineHelper.StartStaticCoroutine(Wait(slots, has_gone));
             });
         }

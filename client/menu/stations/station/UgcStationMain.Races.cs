@@ -317,18 +317,7 @@ public sealed partial class UgcStationMain
             );
             if (TimeUtility.GetNowUnixTime() >= official.startAt)
             {
-                m_stock.Home.SetDirty();
-                m_stock.Home.Synchronize(home =>
-                {
-                    if (home.IsError)
-                        return;
-                    m_stock.RaceSlotList.SetDirty();
-                    m_stock.RaceSlotList.Synchronize(slots =>
-                    {
-                        if (!slots.IsError && !IsDestroyed)
-                            updateView();
-                    });
-                });
+                FetchAnew();
                 yield break;
             }
             yield return null;

@@ -1,4 +1,6 @@
 using System.Collections;
+using Tavrin.Client.MapObject;
+using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 
@@ -30,6 +32,8 @@ public sealed partial class UgcStationMain
     private readonly List<UgcUserIcon> m_staying_icons = [];
     private Routine? m_polling;
     private UgcVisitorHistoryDialog? m_visitor_history_dialog;
+    private (string People, int ShownRace, long News)? m_last_poll;
+    private bool m_is_behind;
 
     private void startPolling()
     {
@@ -59,9 +63,10 @@ public sealed partial class UgcStationMain
             if (IsDestroyed || m_stock.CurrentStationId != station_id)
                 return; // the player is on the way to another one
             if (answer is not null)
+            {
                 TakePoll(answer);
-            if (answer is not null && polling_time > 0 && !m_stock.RaceSlotList.IsSynchronized())
-                FetchRacesAgain();
+                FollowChanges(answer);
+            }
             if (result == PollingResult.StationNotExist)
             {
                 m_stock.CurrentStationIsNotFound = true;
@@ -88,15 +93,23 @@ public sealed partial class UgcStationMain
             })
             .AskInPassing();
 
-    /// <summary>They were refused when the player came.</summary>
-    private void FetchRacesAgain() =>
-        m_stock.RaceSlotList.Synchronize(_ =>
-        {
-            if (IsDestroyed)
-                return;
-            setupHomeRace();
-            updateView();
-        });
+    /// <summary>A poll brings neither the races nor what they have brought. But whoever comes and goes has often raced, another race that is
+    /// shown first may be new, and the news tell of the others.</summary>
+    private void FollowChanges(ApiTavrinResponseUgcStationPolling answer)
+    {
+        (string People, int ShownRace, long News) poll = (
+            GeoCodeUtility.IsOfficialSymbol(Home?.symbolId ?? 0)
+                ? "" // there they come and go all the time
+                : string.Join(' ', answer.activeList.Select(static one => one.profileId).Order()),
+            answer.homeUgcId,
+            answer.chatPostList.Where(static post => post.postType == (int)ChatPostType.Json).Max(static post => (long?)post.chatPostId)
+                ?? 0
+        );
+        m_is_behind |= m_last_poll is { } last && (last != poll || !m_stock.RaceSlotList.IsSynchronized()); // the races were refused
+        m_last_poll = poll;
+        if (m_is_behind && IsAtRest)
+            FetchAnew();
+    }
 
     private void TakePoll(ApiTavrinResponseUgcStationPolling answer)
     {

@@ -365,19 +365,30 @@ public sealed partial class UgcStationMain : MenuScreen, ILinkFollower
     }
 
     /// <summary>Events begin and end on the hour, and each day has its challenge.</summary>
-    protected override void OnNewHour()
+    protected override void OnNewHour() => FetchAnew();
+
+    private void FetchAnew()
     {
-        m_stock.Home.SetDirty();
-        m_stock.RaceSlotList.SetDirty(); // the races' numbers belong to the station's
-        m_stock.Home.Synchronize(home =>
+        long[] known = Races();
+        m_stock.Home.Refresh(home =>
         {
-            if (!home.IsError && !IsDestroyed)
-                m_stock.RaceSlotList.Synchronize(races =>
-                {
-                    if (!races.IsError && !IsDestroyed)
-                        updateView();
-                });
+            if (home.IsError || IsDestroyed)
+                return;
+            m_stock.RaceSlotList.Refresh(races => // the races' numbers belong to the station's
+            {
+                if (races.IsError || IsDestroyed)
+                    return;
+                m_is_behind = false;
+                if (!Races().SequenceEqual(known))
+                    clearCourseThumbnail();
+                if (SelectedRace is null)
+                    setupHomeRace();
+                updateView();
+            });
         });
+
+        static long[] Races() =>
+            [.. UgcUtility.GetCurrentRaceInfoList()?.Select(static slot => slot.raceInfo.FirstOrDefault()?.ugcId ?? 0L) ?? []];
     }
 
     // What is seen

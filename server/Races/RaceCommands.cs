@@ -51,7 +51,7 @@ public sealed class RaceCommands : CommandGroup
         RaceEntries entries = request.Service<RaceEntries>();
         EntryDocument entry = entries.Find(body.raceEntryId) ?? throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_RESULT);
         if (entry is { Category: Definitions.RaceCategory.FRIEND, IsAwaited: false })
-            entries.Close(entry);
+            entries.Watch(entry);
         IRaceSource? source = entries.Source(entry.RaceId);
         return new ApiTavrinResponseRaceResultInfo
         {
@@ -70,6 +70,8 @@ public sealed class RaceCommands : CommandGroup
         request.Require(body.raceUnconfirmedList.Count <= MostConfirmed, ErrorCode.VALIDATION_ERROR);
         RaceEntries entries = request.Service<RaceEntries>();
         List<EntryDocument> closed = [.. body.raceUnconfirmedList.Select(entry => entry.raceEntryId).Distinct().Select(entries.Get)];
+        foreach (EntryDocument entry in closed)
+            entry.IsOnlyTold |= entry is { Category: Definitions.RaceCategory.FRIEND, Payment: null };
         List<RacePayment> payments = [.. closed.Select(entry => entries.Close(entry))];
         return new ApiTavrinResponseRaceConfirmed
         {

@@ -31,6 +31,9 @@ public sealed class EntryDocument : Document
     /// <summary>The race is still to come. Until then the entry holds a run alone: the start signal needs something to show.</summary>
     public bool IsAwaited { get; set; }
 
+    /// <summary>The player has read how a race with friends ended, without seeing it.</summary>
+    public bool IsOnlyTold { get; set; }
+
     /// <summary>Milliseconds at the start signal; -1 until the race was started.</summary>
     public int Reaction { get; set; } = -1;
 

@@ -173,6 +173,16 @@ public sealed class RaceEntries(Request request)
     /// <summary>Pays for a race, or tells what was paid for it.</summary>
     public RacePayment Close(EntryDocument entry) => Close(entry, new Payout(request, isSeen: true));
 
+    /// <summary>A race with friends, which its room shows until then.</summary>
+    public void Watch(EntryDocument entry)
+    {
+        Close(entry);
+        if (!entry.IsOnlyTold)
+            return;
+        entry.IsOnlyTold = false;
+        m_store.Save(entry);
+    }
+
     private RacePayment Close(EntryDocument entry, Payout payout)
     {
         if (entry.Payment is { } before)

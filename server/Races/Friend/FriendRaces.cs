@@ -164,7 +164,8 @@ public sealed class FriendRaces : CommandGroup, IRaceSource, IBadges
         long own = request.Store.Count(request.UserId, OwnEntry, Counters.Ever);
         if (
             own == 0
-            || request.Service<RaceEntries>().Find(own) is not { Payment: null } entry
+            || request.Service<RaceEntries>().Find(own) is not { } entry
+            || entry is { Payment: not null, IsOnlyTold: false }
             || FindRoom(request, entry.RaceId) is not { } room
         )
             yield break;
@@ -330,7 +331,7 @@ public sealed class FriendRaces : CommandGroup, IRaceSource, IBadges
 
     private static bool IsUnseen(Request request, FriendRoomDocument room) =>
         room.Entrants.Find(entrant => entrant.UserId == request.UserId) is { } own
-        && request.Service<RaceEntries>().Find(own.EntryId) is { Payment: null };
+        && request.Service<RaceEntries>().Find(own.EntryId) is { Payment: null } or { IsOnlyTold: true };
 
     /// <summary>A race that began now would take the start away from him. Nobody waits long for one who doesn't come back.</summary>
     private static bool IsAtTheLights(Request request, FriendEntrant entrant) =>

@@ -162,6 +162,7 @@ public class FriendRoomTests
         await host.CloseRoomAsync(room);
         Assert.Null(await JoinAsync(stranger, 1));
         server.Wait(TimeSpan.FromHours(1));
+        Assert.Single(await guest.ComeBackAsync()); // he reads how it ended, and can see it still
         Assert.True(await IsMarkedAsync());
         Assert.Equal(room.raceUniqueId, (await JoinAsync(guest, 1))?.raceUniqueId);
         Assert.Single((await guest.WaitInRoomAsync(room)).raceResultDataList);

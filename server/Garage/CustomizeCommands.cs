@@ -51,7 +51,7 @@ public sealed class CustomizeCommands : CommandGroup, IBadges
             .Events(request)
             .Select(static running =>
                 BadgeCommands.Balloon(
-                    Definitions.Button.FOOTER_MACHINE,
+                    Definitions.Button.FOOTER_MACHINE_SETTING,
                     Definitions.Badge.RULE_OPENED_CUSTOMIZE_EVENT,
                     "TEXT_ID_CUSTOMIZE_BALLOON_EVENT",
                     priority: 2,

@@ -309,7 +309,7 @@ public class GarageTests
 
         async Task<bool> IsToldAsync() =>
             (await player.DoAsync<ApiTavrinResponseBadgeBadgeList>("badge/badgeList")).badgeList.Exists(static badge =>
-                badge.ruleId == Definitions.Badge.RULE_OPENED_CUSTOMIZE_EVENT
+                badge is { ruleId: Definitions.Badge.RULE_OPENED_CUSTOMIZE_EVENT, buttonId: Definitions.Button.FOOTER_MACHINE_SETTING }
             );
     }
 

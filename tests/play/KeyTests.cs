@@ -44,6 +44,18 @@ public sealed class KeyTests(RunningGame game) : IClassFixture<RunningGame>
     }
 
     [Fact]
+    public void A_yes_that_waits_for_a_choice_is_not_offered_to_clicks()
+    {
+        SelectDialog question = MenuUtility.InstantiateMessageBoxYesNo("Which?", static _ => { })!;
+        question.GetButtonObject(Protocol.Definitions.Button.FUNC_YES)!.GetComponent<ButtonEx>()!.IsInteractable = false;
+        game.Wait(60);
+        Press("Return");
+        Assert.False(ScreenSearch.IsShown(game.App, "Click to say yes here"));
+        SelectDialog.Destroy(question);
+        game.Wait(200);
+    }
+
+    [Fact]
     public void The_back_key_agrees_to_nothing()
     {
         game.LogInWithMachine();

@@ -94,7 +94,8 @@ public sealed class KeyFinger : Component
         && YesBeside(no) is { } yes
         && yes.ActiveInHierarchy
         && !ReferenceEquals(yes, no.GameObject)
-        && yes.GetComponent<KeyTouch>() is not { Enabled: true };
+        && yes.GetComponent<KeyTouch>() is not { Enabled: true }
+        && yes.GetComponent<ButtonEx>() is not { IsInteractable: false }; // something has to be chosen first
 
     /// <summary>Windows with a template of their own have their keys in one row, the yes last.</summary>
     private static GameObject? YesBeside(ButtonEx no) =>

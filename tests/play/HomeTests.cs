@@ -1,6 +1,7 @@
 using System.Numerics;
 using Tavrin.Client.Menu;
 using Tavrin.Engine;
+using Tavrin.Game.Driving;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Tests.Play;
@@ -269,6 +270,29 @@ public sealed class HomeTests : IDisposable
         m_game.Come(SceneID.GashaTop);
         PitBoxScene.ChangeScene();
         m_game.See("Also running");
+    }
+
+    [Fact]
+    public void A_touch_on_its_way_to_a_key_of_home_follows_no_line_of_the_news_that_opens_over_it()
+    {
+        const string LINE = "Season Cup: a new course";
+        m_game.LogInWithMachine();
+        ComeHome();
+        OpenNews();
+        m_game.FramesUntil(() => ScreenSearch.FindTouchable(m_game.App, LINE) is not null);
+        Vector2 line = ScreenSearch.FindTouchable(m_game.App, LINE)!.Value.point;
+        m_game.PressBack();
+        m_game.FramesUntil(static () => !SceneStock.Contains(SceneID.WebView));
+        OpenNews();
+        m_game.FramesUntil(() => ScreenSearch.IsShown(m_game.App, LINE));
+        m_game.Wait(10);
+        m_game.Touch(line);
+        m_game.Wait(60);
+        Assert.True(SceneStock.Contains(SceneID.WebView));
+        m_game.Touch(line);
+        m_game.FramesUntil(static () => !SceneStock.Contains(SceneID.WebView));
+
+        void OpenNews() => m_game.Scene.OpenScene(SceneID.WebView, URLList.Destination.Information);
     }
 
     [Fact]

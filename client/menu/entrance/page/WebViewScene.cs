@@ -10,6 +10,9 @@ public sealed class WebViewScene : Component
         MOST_HEIGHT = 1560,
         AROUND_THE_PAGE = 280;
 
+    /// <summary>Home opens its news by itself: a touch on its way to a key below would follow one of the lines.</summary>
+    private const double TIME_TO_SEE_IT = 0.5;
+
     [SceneData]
     private WebView m_web_view = null!;
 
@@ -27,6 +30,7 @@ public sealed class WebViewScene : Component
 
     private SceneObject m_scene_object = null!;
     private TouchCover? m_touch_cover;
+    private double? m_stands_since;
 
     [CalledOnSceneInitializeEnd]
     private void OnInitializeEnd(SceneObject scene, object?[] args)
@@ -103,7 +107,12 @@ public sealed class WebViewScene : Component
     protected override void OnUpdate()
     {
         if (m_touch_cover is not null && !m_web_view.IsLoading)
-            ReleaseCover();
+        {
+            double now = App.Current.Clock.UnscaledTime;
+            m_stands_since ??= now;
+            if (now - m_stands_since >= TIME_TO_SEE_IT)
+                ReleaseCover();
+        }
         if (!m_button_close.IsClickOnEscape && m_button_close.IsClickable() && App.Current.Input.TakeBack() && m_web_view.Page.GoBack())
             SoundUtility.PlayMenuSE_TAPCANCEL();
     }

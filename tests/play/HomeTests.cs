@@ -296,6 +296,24 @@ public sealed class HomeTests : IDisposable
     }
 
     [Fact]
+    public void Who_has_seen_the_fair_is_not_told_at_home_that_it_is_open()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        m_game.ClearMaps(1010);
+        m_game.ReadPlayer();
+        PitBoxScene.ChangeScene();
+        m_game.FramesUntil(static () => Notice is not null);
+        Assert.True(CacheDataHolder.NotificationDialogHistory.IsShow(Notice!));
+        Footer.ChangeScene("world_event");
+        m_game.Come(SceneID.WorldSelectMap);
+        m_game.FramesUntil(static () => !CacheDataHolder.NotificationDialogHistory.IsShow(Notice!));
+    }
+
+    private static Banner? Notice =>
+        DataAsset.Get<BannerList>().List?.Find(static banner => banner.bannerType == Protocol.Definitions.Banner.TYPE_NOTICE);
+
+    [Fact]
     public void The_back_key_asks_for_the_title_at_home_and_after_the_options()
     {
         m_game.LogInWithMachine();

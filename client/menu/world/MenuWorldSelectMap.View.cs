@@ -131,9 +131,24 @@ public sealed partial class MenuWorldSelectMap
                 }
             );
         m_text_non_state.text = m_select_tab == TabType.Limited ? "TEXT_ID_WORLD_NO_STAGE" : "TEXT_ID_WORLD_NO_MAP";
+        if (m_select_tab == TabType.Event)
+            KnowTheFair();
         UpdateViewBanner();
         MenuTutorialManager.UpdateViewLockObject(m_obj_tab.ElementAtOrDefault((int)TabType.Event), WORLD_TAB_EVENT);
         MenuTutorialManager.UpdateViewLockObject(m_obj_tab.ElementAtOrDefault((int)TabType.Limited), WORLD_TAB_LIMITED);
+    }
+
+    /// <summary>Who has seen the fair isn't told at home any more that it is open.</summary>
+    private static void KnowTheFair()
+    {
+        CacheDataNotificationDialogHistory history = CacheDataHolder.NotificationDialogHistory;
+        foreach (Banner notice in DataAsset.Get<BannerList>().List ?? [])
+            if (
+                notice.bannerType == Definitions.Banner.TYPE_NOTICE
+                && notice.changeScene == Footer.GetSceneName(Footer.SceneNameType.WorldEvent)
+                && history.IsShow(notice)
+            )
+                history.Add(notice);
     }
 
     public void OnClickedButtonTab(int index)

@@ -84,6 +84,33 @@ public class WrongDateTests
     }
 
     [Fact]
+    public async Task A_season_that_a_wrong_date_has_shown_begins_in_its_time_all_the_same()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.NewPlayerAsync();
+        long machine = (await player.OpenKitAsync()).machineId;
+        server.Wait(TimeSpan.FromDays(7));
+        int next = (await player.DoAsync<ApiTavrinResponseSeasonInfo>("season/info")).seasonId;
+        server.Wait(TimeSpan.FromDays(-7));
+        await player.DoAsync<ApiTavrinResponseRaceOfficialAutoEntrySave>(
+            "race/official/autoEntry/save",
+            new ApiTavrinRequestRaceOfficialAutoEntrySave { machineId = machine }
+        );
+        server.Wait(TimeSpan.FromDays(7));
+        await player.LoginAsync();
+        ApiTavrinResponseSeasonInfo info = await player.DoAsync<ApiTavrinResponseSeasonInfo>("season/info");
+        Assert.Equal(next, info.seasonId);
+        int over = Assert.Single(info.requiredConfirmSeasonIdList);
+        // All its races count, and who was entered stays entered.
+        Assert.True(
+            (
+                await player.DoAsync<ApiTavrinResponseSeasonResult>("season/result", new ApiTavrinRequestSeasonResult { seasonId = over })
+            ).numberOfJoinedRace > 20
+        );
+        Assert.True((await player.DoAsync<ApiTavrinResponseRaceOfficialRaceList>("race/official/raceList")).issetAutoEntry);
+    }
+
+    [Fact]
     public async Task Presents_outlast_a_wrong_date()
     {
         await using TestServer server = await TestServer.StartAsync();

@@ -86,7 +86,11 @@ public sealed class Seasons(Request request)
     {
         try
         {
-            return request.Store.All<SeasonCardDocument>(userId);
+            List<SeasonCardDocument> cards = request.Store.All<SeasonCardDocument>(userId);
+            // A season begins only when the one before is settled. Else a wrong date has begun it, and it begins anew in its time.
+            while (cards is [.., { End: null }, { Machine: null, Runs: 0 }])
+                cards.RemoveAt(cards.Count - 1);
+            return cards;
         }
         catch (JsonException)
         {

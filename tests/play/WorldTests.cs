@@ -65,6 +65,7 @@ public sealed class WorldTests : IDisposable
         MenuWorldSelectStage.GetFacade()!.OnSelectStage(100102, 0);
         m_game.FramesUntil(static () => SceneStock.IsActiveScene(SceneID.WorldStageInfo));
         m_game.Wait(60);
+        m_game.See("Win the stages before it.");
         Assert.False(lesson.ArrowObj.IsAlive());
         MenuWorldStageInfo.GetFacade()!.OnClickedButtonClose();
         m_game.FramesUntil(static () => !SceneStock.Contains(SceneID.WorldStageInfo));
@@ -244,6 +245,7 @@ public sealed class WorldTests : IDisposable
         m_game.FramesUntil(static () => SceneStock.Contains(SceneID.WorldSelectStage) && !SceneStock.IsLoadingScene);
         m_game.Wait(120);
         m_game.Tap("m_obj_challenge_unlock");
+        m_game.See("5 of ");
         m_game.Tap("To the race");
         m_game.See("stars on this map. You have 5."); // how many, the balance decides
     }

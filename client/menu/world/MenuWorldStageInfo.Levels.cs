@@ -160,8 +160,11 @@ public sealed partial class MenuWorldStageInfo
             m_obj_button_entry.IsInteractable = m_obj_button_retry.IsInteractable = open >= level;
             m_key_next_level.IsInteractable = NextLevel > 0 && NextLevel != level;
             m_key_top_level.IsInteractable = TopLevel != level;
-            m_obj_level_lock.SetActive(open > 0 && open < level);
-            m_text_level_lock.Text = TextTable.GetText("TEXT_ID_UI_WORLD_LEVEL_LOCK", MenuWorldManager.GetLevelText(map, open));
+            bool is_stage_locked = m_manager.SelectStageData?.unlockStatus == STAGE_UNLOCK_STATUS_LOCK;
+            m_obj_level_lock.SetActive(is_stage_locked || (open > 0 && open < level));
+            m_text_level_lock.Text = is_stage_locked
+                ? WhyLocked("TEXT_ID_UI_WORLD_STARS_LOCK", "TEXT_ID_UI_WORLD_STAGE_LOCK")
+                : TextTable.GetText("TEXT_ID_UI_WORLD_LEVEL_LOCK", MenuWorldManager.GetLevelText(map, open));
         }
         MenuTutorialManager.LookOff(
             m_obj_button_entry.GameObject,

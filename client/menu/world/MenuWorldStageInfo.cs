@@ -141,16 +141,17 @@ public sealed partial class MenuWorldStageInfo : MenuScreen
     {
         if (m_manager.SelectStageData?.unlockStatus != STAGE_UNLOCK_STATUS_LOCK)
             return true;
-        MenuUtility.InstantiateMessageBoxOk(WhyLocked(m_manager.SelectStageData.raceWorldStageId));
+        MenuUtility.InstantiateMessageBoxOk(WhyLocked("TEXT_ID_WORLD_ATTENTION_LOCK_STARS", "TEXT_ID_WORLD_ATTENTION_LOCK_STAGE"));
         return false;
     }
 
-    /// <summary>Stars that are missing, or stages.</summary>
-    private string WhyLocked(int stage_id)
+    /// <param name="stars">Where stars are missing; it takes how many are needed and won.</param>
+    /// <param name="stages">Where stages are.</param>
+    private string WhyLocked(string stars, string stages)
     {
-        int needed = MenuWorldStageIcon.GetStageUnlockChallengeNum(stage_id),
+        int needed = MenuWorldStageIcon.GetStageUnlockChallengeNum(m_manager.SelectStageData?.raceWorldStageId ?? 0),
             won = m_manager.SelectMapData?.stageChallengeProgress?.current ?? 0;
-        return needed > won ? TextTable.GetText("TEXT_ID_WORLD_ATTENTION_LOCK_STARS", needed, won) : "TEXT_ID_WORLD_ATTENTION_LOCK_STAGE";
+        return needed > won ? TextTable.GetText(stars, needed, won) : stages;
     }
 
     private bool CheckPlayCount()

@@ -37,15 +37,7 @@ public sealed class MissionTests : IDisposable
     public void A_step_that_is_done_makes_room_for_the_next_and_nobody_waits()
     {
         Begin();
-        m_game.OnServer(static request =>
-        {
-            foreach (string done in (string[])["race.win", "item.open", "machine.change", "draw.any", "world.stage.100103", "dressup.any"])
-                request.Happenings.Raise(done);
-        });
-        m_game.Ask(Api.MissionCountUpCheckShop, new()); // what was kept before is old now
-        m_game.Tap("First steps");
-        m_game.Tap("Take all");
-        m_game.Tap("OK");
+        TakeFirstStep();
         bool has_waited = false;
         m_game.FramesUntil(() =>
         {
@@ -53,6 +45,16 @@ public sealed class MissionTests : IDisposable
             return ScreenSearch.IsShown(m_game.App, "Customize a part") && !TouchCover.Instance.IsLocked;
         });
         Assert.False(has_waited);
+    }
+
+    [Fact]
+    public void A_first_effect_is_put_in_where_its_mission_leads()
+    {
+        Begin();
+        TakeFirstStep();
+        m_game.See("Customize a part");
+        m_game.Tap("Go there");
+        m_game.See("Empty slot");
     }
 
     [Fact]
@@ -219,6 +221,20 @@ public sealed class MissionTests : IDisposable
         PitBoxScene.ChangeScene();
         m_game.Come(SceneID.MissionBeginner); // behind the first day's gift
         SceneStock.GetSceneObject(SceneID.MissionBeginner)!.FindFacade<MenuMissionTop>()!.OnClickedButtonClosed();
+    }
+
+    /// <summary>All of it, with its rewards.</summary>
+    private void TakeFirstStep()
+    {
+        m_game.OnServer(static request =>
+        {
+            foreach (string done in (string[])["race.win", "item.open", "machine.change", "draw.any", "world.stage.100103", "dressup.any"])
+                request.Happenings.Raise(done);
+        });
+        m_game.Ask(Api.MissionCountUpCheckShop, new()); // what was kept before is old now
+        m_game.Tap("First steps");
+        m_game.Tap("Take all");
+        m_game.Tap("OK");
     }
 
     private void DoFirstStep()

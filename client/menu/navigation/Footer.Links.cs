@@ -16,6 +16,7 @@ public sealed partial class Footer
         "lottery",
         "exchange_shop",
         "ugc_map",
+        "custom",
     ];
 
     /// <summary>world_event_3_5_lv2 is "world_event" with 3, 5 and level 2.</summary>

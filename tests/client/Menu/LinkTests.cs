@@ -11,6 +11,7 @@ public sealed class LinkTests
     [InlineData("exchange_shop_12", "exchange_shop", "12")]
     [InlineData("mission_beginner", "mission", "")]
     [InlineData("ugc_map_213108000", "ugc_map", "213108000")]
+    [InlineData("custom_3", "custom", "3")]
     [InlineData("course_edit", "course_edit", "")]
     [InlineData("course_edit_2", "course_edit_2", "")]
     public void Links_carry_numbers(string link, string name, string parameters)

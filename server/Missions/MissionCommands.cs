@@ -87,11 +87,27 @@ public sealed class MissionCommands : CommandGroup
     public ApiTavrinResponseMissionAchievementNoticeList Notices(Request request)
     {
         ApiTavrinResponseMissionAchievementNoticeList answer = new();
-        foreach (NoticeDocument notice in request.Store.All<NoticeDocument>(request.UserId))
+        List<NoticeDocument> notices = [.. request.Store.All<NoticeDocument>(request.UserId)];
+        List<MissionRule> steps =
+        [
+            .. notices
+                .Where(notice =>
+                    Rules.Campaigns.Find(campaign => campaign.Id == notice.CampaignId) is { IsForBeginners: true } step
+                    && request.Service<Tally>().IsStepShown(step)
+                )
+                .Select(notice => Rules.Missions.Find(mission => mission.Id == notice.MissionId))
+                .OfType<MissionRule>(),
+        ];
+        foreach (NoticeDocument notice in notices)
         {
             CampaignRule? campaign = Rules.Campaigns.Find(campaign => campaign.Id == notice.CampaignId);
             MissionRule? mission = Rules.Missions.Find(mission => mission.Id == notice.MissionId);
-            if (campaign is not null && mission is not null && (!campaign.IsForBeginners || request.Service<Tally>().IsStepShown(campaign)))
+            // One deed is told once: rather as a first step than as a mission of the day.
+            if (
+                campaign is not null
+                && mission is not null
+                && (campaign.IsForBeginners ? steps.Contains(mission) : !steps.Exists(step => step.AsksForSameAs(mission)))
+            )
             {
                 answer.missionToastList.Add(
                     new MissionToast

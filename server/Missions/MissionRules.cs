@@ -11,7 +11,10 @@ public sealed record MissionRule(
     List<SimpleItem> Reward,
     bool HasFollower,
     bool CountsMissions
-);
+)
+{
+    public bool AsksForSameAs(MissionRule other) => (Counter, Target) == (other.Counter, other.Target);
+}
 
 /// <summary>Missions that belong together. What they count starts afresh with each of their periods.</summary>
 public sealed record CampaignRule(int Id, int ListType, string Banner, bool ShowsPeriod, string Resets)

@@ -96,6 +96,22 @@ public class FirstDayTests
     }
 
     [Fact]
+    public async Task A_deed_that_several_missions_ask_for_is_told_once()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.NewPlayerAsync();
+        await server.Server.WithStoreAsync(store =>
+        {
+            new Request(server.Server, store, player.UserId).Happenings.Raise("dressup.any"); // a first step, and the first of a life's work
+            return true;
+        });
+        MissionToast told = Assert.Single(
+            (await player.DoAsync<ApiTavrinResponseMissionAchievementNoticeList>("mission/achievementNoticeList")).missionToastList
+        );
+        Assert.Equal(Protocol.Definitions.Mission.TOAST_TYPE_BEGINNER, told.toastType);
+    }
+
+    [Fact]
     public async Task No_day_has_the_missions_of_the_day_before()
     {
         await using TestServer server = await TestServer.StartAsync();

@@ -16,6 +16,7 @@ public sealed class ItemCommands : CommandGroup
         IEnumerable<Item> stacks = request
             .Store.All<StackDocument>(request.UserId)
             .Where(stack => IsWanted(stack.ItemId) && (stack.Until == 0 || stack.Until > request.Now))
+            .Where(stack => Server.Masters.Find<ItemMaster>(stack.ItemId) is not null) // an older game had more kinds
             .Select(stack => Record(stack));
         IEnumerable<Item> parts = body.category is 0 or Definitions.Item.CATEGORY_PARTS
             ? box.Loose.Where(part => IsWanted(part.ItemId)).Select(box.Record)

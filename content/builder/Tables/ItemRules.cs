@@ -47,7 +47,8 @@ internal static class ItemRules
             }
             names.TryAdd(row.Int("itemId"), name);
             names.TryAdd(row.Int("packageId"), "Wrapped " + NameInPackage(sources, row, name));
-            names.TryAdd(row.Int("evolutionItemId"), name + " material");
+            if (Evolves(row))
+                names.TryAdd(row.Int("evolutionItemId"), name + " material");
         }
         catalogue.Kits.ForEach(kit => names.TryAdd(kit.Id, kit.Name));
         catalogue.Pieces.ForEach(piece => names.TryAdd(piece.Id, Capital(piece.Name)));
@@ -154,29 +155,30 @@ internal static class ItemRules
             skillSlotMax = row.Int("skillSlotMax"),
         });
 
+    /// <summary>Parts without slots, such as wings and drivers, don't, and have no material.</summary>
+    public static bool Evolves(Tsv.Row part) => part.Int("evolutionItemId") != 0;
+
     /// <summary>A part evolves with its own material first, then with the common one.</summary>
     public static IEnumerable<ItemEvolutionAvailableMaster> Evolution(TableSources sources) =>
-        sources.PartList.Rows.SelectMany(row =>
-            new[] { row.Int("evolutionItemId"), 76000000 }.Select(material => new ItemEvolutionAvailableMaster
-            {
-                itemId = row.Int("itemId"),
-                availableItemId = material,
-            })
-        );
+        sources
+            .PartList.Rows.Where(Evolves)
+            .SelectMany(row =>
+                new[] { row.Int("evolutionItemId"), 76000000 }.Select(material => new ItemEvolutionAvailableMaster
+                {
+                    itemId = row.Int("itemId"),
+                    availableItemId = material,
+                })
+            );
 
     public static IEnumerable<ItemEvolutionAvailableSpecialMaster> SpecialEvolution(TableSources sources) =>
-        sources.PartList.Rows.Select(row => new ItemEvolutionAvailableSpecialMaster
-        {
-            itemId = row.Int("itemId"),
-            availableItemId = 76100000,
-        });
+        sources
+            .PartList.Rows.Where(Evolves)
+            .Select(row => new ItemEvolutionAvailableSpecialMaster { itemId = row.Int("itemId"), availableItemId = 76100000 });
 
     public static IEnumerable<ItemEvolutionAvailableAdvancedMaster> AdvancedEvolution(TableSources sources) =>
-        sources.PartList.Rows.Select(row => new ItemEvolutionAvailableAdvancedMaster
-        {
-            itemId = row.Int("itemId"),
-            availableItemId = 76200000,
-        });
+        sources
+            .PartList.Rows.Where(Evolves)
+            .Select(row => new ItemEvolutionAvailableAdvancedMaster { itemId = row.Int("itemId"), availableItemId = 76200000 });
 
     public static IEnumerable<ItemCourseParamMaster> CoursePieces(TableSources sources) =>
         sources

@@ -80,7 +80,11 @@ internal static class TextRules
             string packed = ItemRules.NameInPackage(sources, row, name),
                 axles = packed == name ? "" : ", front and rear";
             texts.TryAdd("TEXT_ID_ITEM_DESCRIPTION_" + row["packageId"], $"{packed}{axles}, still in its paper. Open it to mount it.");
-            texts.TryAdd("TEXT_ID_ITEM_DESCRIPTION_" + row["evolutionItemId"], $"Left over from {name}. Raises the rarity of another one.");
+            if (ItemRules.Evolves(row))
+                texts.TryAdd(
+                    "TEXT_ID_ITEM_DESCRIPTION_" + row["evolutionItemId"],
+                    $"Left over from {name}. Raises the rarity of another one."
+                );
         }
     }
 }

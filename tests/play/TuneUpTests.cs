@@ -367,7 +367,7 @@ public sealed class TuneUpTests : IDisposable
         m_game.FramesUntil(() => Directory.Exists(folder) && Directory.GetFiles(folder, "*.png").Length > 0);
         m_game.Wait(2);
         var picture = Texture.FromImage(File.ReadAllBytes(Directory.GetFiles(folder, "*.png").Single()));
-        Assert.InRange((float)picture.Height / picture.Width, 1.1f, 1.4f); // the view shows half of that
+        Assert.InRange((float)picture.Height / picture.Width, 1f, 1.3f); // the view shows half of that
         Assert.Equal(1, MenuPitboxSelectPosition.GetFacade()!.GetScrollPos());
     }
 

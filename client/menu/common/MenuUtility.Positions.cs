@@ -178,6 +178,10 @@ public static partial class MenuUtility
     public static int PositionCategoryAt(int position_id) =>
         ConvertPositionCategoryIndexRearToFront(ConvertPostionIdToPositionCategoryIndex(position_id));
 
+    /// <summary>Some kinds of parts, such as weights, have a place on the machine, and none of them was made so far.</summary>
+    public static bool HasPartsFor(int position_id) =>
+        MasterDataHolder.ItemPartsParam?.Rows.Any(row => PositionCategoryOf(row.itemId) == PositionCategoryAt(position_id)) != false;
+
     /// <summary>Wheels, tyres and brakes are the same parts at both ends.</summary>
     public static int ConvertPositionCategoryIndexRearToFront(int category_index) =>
         (PositionCategoryIndex)category_index switch

@@ -147,11 +147,11 @@ public sealed partial class MenuStatusParts : Component
             if (position == 0 || m_obj_position[i] is not { } place)
                 continue;
             // which of them carries an accessory says nothing: the best are counted together
-            if (
+            bool is_counted_elsewhere =
                 arg.InfoType == InfoType.PartsTrend
                 && MachinePositions.IsAccessoryPosition(position)
-                && position != Definitions.PositionId.ACCESSORY
-            )
+                && position != Definitions.PositionId.ACCESSORY;
+            if (is_counted_elsewhere || !MenuUtility.HasPartsFor(position))
             {
                 place.GameObject.SetActive(false);
                 continue;

@@ -403,6 +403,25 @@ public sealed class RaceHubTests : IDisposable
     }
 
     [Fact]
+    public void A_race_of_the_past_is_looked_at_and_watched_again_and_leads_back_to_its_list()
+    {
+        m_game.LogInWithMachine();
+        EnterSeason(m_game);
+        PitBoxScene.ChangeScene();
+        m_game.FramesUntil(static () => SceneStock.Contains(SceneID.Pitbox));
+        m_game.Time.Skip(TimeSpan.FromHours(9));
+        MenuRaceSelectManageScene.ChangeScene(manager: null, MenuRaceSelectManager.RaceType.SeasonCup);
+        RaceSceneTests.PlayUntil(m_game, () => ScreenSearch.FindTouchable(m_game.App, "History") is not null);
+        m_game.Tap("History");
+        m_game.Tap("Race result");
+        m_game.Tap("Replay");
+        m_game.FramesUntil(static () => SceneStock.Contains(SceneID.RaceStartHUD), 1000);
+        m_game.Come(SceneID.RaceResultHUD);
+        m_game.Tap("Next");
+        m_game.See("Your best from each lane");
+    }
+
+    [Fact]
     public void A_refused_answer_leaves_the_cup_as_it_was()
     {
         m_game.LogInWithMachine();

@@ -272,6 +272,35 @@ public sealed class TeamTests : IDisposable
     }
 
     [Fact]
+    public void Teams_are_found_by_how_they_take_people_in_and_stand_as_they_are_sorted()
+    {
+        LogIn();
+        m_game.SkipLessons();
+        MenuTeamTop.ChangeScene(manager: null, flag_auto_home: false);
+        m_game.Tap("Find a team");
+        m_game.See("The Napkin Office"); // asks who wants to join
+        m_game.Tap("Filter");
+        m_game.Tap("How to join");
+        m_game.Tap("OK");
+        m_game.FramesUntil(() => !ScreenSearch.IsShown(m_game.App, "The Napkin Office"));
+        m_game.See("Sunday Wheels"); // takes everybody
+        m_game.Tap("Sort");
+        m_game.Tap("Smallest first");
+        m_game.Tap("OK");
+        m_game.See("Smallest first");
+        m_game.Wait(60);
+        int[] members =
+        [
+            .. m_game
+                .Scene.GetComponentsInChildren<TeamSearchResultPlate>()
+                .Where(static plate => plate.GameObject.ActiveInHierarchy)
+                .Select(plate => m_game.Ask(Api.TeamSearch, new() { teamId = plate.TeamID }).team!.team!.memberCount),
+        ];
+        Assert.Equal(members.Order(), members);
+        Assert.True(members.Distinct().Count() > 1);
+    }
+
+    [Fact]
     public void A_team_number_that_is_unknown_leaves_the_list_of_teams_as_it_is()
     {
         LogIn();

@@ -52,4 +52,18 @@ public static class ClientStart
         if (!app.Options.IsHeadless)
             Race.RaceRehearsal.Begin();
     }
+
+    /// <summary>A link was opened while the game runs. A friend's room is reached by way of home: now, or when the player comes there
+    /// next.</summary>
+    public static void Open(string link)
+    {
+        App.Current.Link = link;
+        UserDataHolder.UserInfo.InitializeRoomNo();
+        if (!Menu.PitBoxScene.IsInvited || SceneStock.IsActiveScene(SceneID.Pitbox))
+            return;
+        if (Menu.Footer.GetFacade()?.IsWayHomeFree == true)
+            Menu.PitBoxScene.ChangeScene();
+        else
+            Ui.PlatformToast.ShowLong(TextTable.GetText("TEXT_ID_UI_ROOM_FROM_HOME"));
+    }
 }

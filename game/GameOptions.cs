@@ -90,7 +90,7 @@ public sealed record GameOptions
                 "--refuse" => options with { Refuse = Math.Clamp(Number(name, Value()), 0, 100) },
                 "--record" => options with { Record = Path.GetFullPath(Value()) },
                 "--size" => Sized(options, Value()),
-                _ when name.StartsWith("tavrin:", StringComparison.OrdinalIgnoreCase) => options with { Link = name },
+                _ when IsLink(name) => options with { Link = name },
                 _ => throw new FormatException($"unknown option {name}; --help lists them"),
             };
         }
@@ -107,6 +107,8 @@ public sealed record GameOptions
             throw new FormatException($"'{options.Server}' is no address such as http://192.168.1.5:5080");
         return options;
     }
+
+    public static bool IsLink(string text) => text.StartsWith("tavrin:", StringComparison.OrdinalIgnoreCase);
 
     /// <summary>As the server names it: a host and a port are enough.</summary>
     private static string Address(string text) => text.Contains("://") ? text : $"http://{text}";

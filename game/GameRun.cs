@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Data.Common;
 using Microsoft.Data.Sqlite;
 using Tavrin.Client;
@@ -30,7 +31,8 @@ public sealed class GameRun : IDisposable
             options.Data.Length > 0 ? options.Data
                 : options.IsHeadless || options.IsBench ? Path.Combine(m_temporary, "data")
                 : AppOptions.PlayerFolder,
-            isShared: shows
+            isShared: shows,
+            link: options.IsHeadless || options.IsBench || options.Server.Length > 0 ? null : options.Link
         );
         m_time = options.IsHeadless ? new SteppedTime(beginning) : new SystemTime();
         // The server starts on other threads while the window opens.
@@ -108,6 +110,23 @@ public sealed class GameRun : IDisposable
         );
         if (HasDebugLauncher)
             RaceMenu.Register(m_app);
+        if (!m_options.IsHeadless)
+            m_app.Routines.Start(AnswerCalls());
+    }
+
+    /// <summary>Who starts the game once more, by its icon or by a friend's link, gets this one.</summary>
+    private IEnumerator AnswerCalls()
+    {
+        const float SECONDS = 0.2f;
+        for (; ; )
+        {
+            yield return new WaitRealSeconds(SECONDS);
+            if (m_data.TakeCall() is not { } link)
+                continue;
+            m_app.Window.ComeToFront();
+            if (GameOptions.IsLink(link))
+                ClientStart.Open(link);
+        }
     }
 
     /// <summary>One scene, widget or model by itself.</summary>

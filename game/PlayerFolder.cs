@@ -1,7 +1,11 @@
 using System.Diagnostics;
+using System.Text;
 using Tavrin.Engine;
 
 namespace Tavrin.Game;
+
+/// <summary>The game that runs already has come to the front, with the link that opened this one.</summary>
+internal sealed class TakenOverException() : Exception("Tavrin is already running: its window comes to the front.");
 
 /// <summary>The folder with a player's files. One game at a time has it: two would write the same world.</summary>
 internal sealed class PlayerFolder : IDisposable
@@ -13,15 +17,23 @@ internal sealed class PlayerFolder : IDisposable
 
     private readonly FileStream? m_lock;
 
-    public PlayerFolder(string path, bool isShared)
+    /// <summary>Holds the link of a game that was started beside the running one, or nothing. Who takes it removes it.</summary>
+    private readonly string m_call;
+
+    /// <param name="path">The folder.</param>
+    /// <param name="isShared">The run leaves the player's files alone.</param>
+    /// <param name="link">What a game that runs already is called to the front with; null = it isn't called.</param>
+    public PlayerFolder(string path, bool isShared, string? link = null)
     {
         Path = path;
+        m_call = System.IO.Path.Combine(path, "opened.txt");
         if (isShared)
             return;
         try
         {
             Directory.CreateDirectory(path);
-            m_lock = Lock(System.IO.Path.Combine(path, "running.lock"));
+            m_lock = Lock(System.IO.Path.Combine(path, "running.lock"), link);
+            TakeCall(); // it was for a game that has ended
         }
         catch (UnauthorizedAccessException e)
         {
@@ -29,6 +41,8 @@ internal sealed class PlayerFolder : IDisposable
         }
         catch (IOException e)
         {
+            if (link is not null)
+                TakeCall(); // or that game would follow it much later
             throw new CannotStartException(
                 IsLocked(e) ? "Tavrin is already running." : $"The player's files can't be written: {e.Message}"
             );
@@ -39,9 +53,28 @@ internal sealed class PlayerFolder : IDisposable
 
     public void Dispose() => m_lock?.Dispose();
 
-    private static FileStream Lock(string file)
+    /// <summary>The link with which the game was started once more, empty without one; null when it wasn't.</summary>
+    public string? TakeCall()
+    {
+        if (!File.Exists(m_call))
+            return null;
+        try
+        {
+            string link = File.ReadAllText(m_call);
+            File.Delete(m_call);
+            return link;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            return null; // the next look may have it
+        }
+    }
+
+    /// <summary>A game that ends leaves its files to this one, one that runs takes its link, and one that hangs does neither.</summary>
+    private FileStream Lock(string file, string? link)
     {
         using var pause = new ManualResetEventSlim();
+        bool has_called = false;
         for (long begun = Stopwatch.GetTimestamp(); ; pause.Wait(STEP))
         {
             try
@@ -49,6 +82,13 @@ internal sealed class PlayerFolder : IDisposable
                 return new FileStream(file, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
             }
             catch (IOException e) when (IsLocked(e) && Stopwatch.GetElapsedTime(begun) < s_patience) { }
+            if (link is null)
+                continue;
+            if (!has_called)
+                Files.WriteAllBytes(m_call, Encoding.UTF8.GetBytes(link));
+            else if (!File.Exists(m_call))
+                throw new TakenOverException();
+            has_called = true;
         }
     }
 

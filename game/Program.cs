@@ -36,6 +36,11 @@ try
         : options.Open.Length > 0 ? run.ShowOne()
         : run.Play();
 }
+catch (TakenOverException e)
+{
+    Console.WriteLine(e.Message);
+    return 0;
+}
 catch (CannotStartException e)
 {
     Console.Error.WriteLine(e.Message);

@@ -12,6 +12,7 @@ public sealed class App : IDisposable
     public App(AppOptions? options = null)
     {
         Options = options ?? new AppOptions();
+        Link = Options.Link;
         Current = this;
         MainThread = new MainThread();
         Clock = new Clock(Options.Clock ?? (Options.IsHeadless ? new SteppedTime() : new SystemTime()));
@@ -38,6 +39,9 @@ public sealed class App : IDisposable
     public static IReadOnlyList<Assembly> ComponentAssemblies => s_component_assemblies;
 
     public AppOptions Options { get; }
+
+    /// <summary>The address that was opened last with the game, such as an invitation. Who follows it empties it.</summary>
+    public string Link { get; set; }
     public Clock Clock { get; }
     public Files Files { get; }
     public Window Window { get; }

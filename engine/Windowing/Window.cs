@@ -69,6 +69,9 @@ public sealed class Window : IDisposable
 
     public void EndTextInput() => m_events?.EndText();
 
+    /// <summary>Before all other programs' windows, also when it was minimized.</summary>
+    public void ComeToFront() => m_events?.ComeToFront();
+
     /// <summary>Shown by the desktop beside the title.</summary>
     public void SetIcon(Sprite? picture)
     {

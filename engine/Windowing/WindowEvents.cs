@@ -25,6 +25,14 @@ internal sealed unsafe class WindowEvents(Window window, GraphicsContext context
         SDL_SetWindowSize(context.Window, (int)MathF.Round(width / density), (int)MathF.Round(height / density));
     }
 
+    public void ComeToFront()
+    {
+        if ((SDL_GetWindowFlags(context.Window) & SDL_WindowFlags.SDL_WINDOW_MINIMIZED) != 0)
+            SDL_RestoreWindow(context.Window);
+        SDL_SetHint(SDL_HINT_FORCE_RAISEWINDOW, "1"u8); // Windows else only lets its key in the task bar blink
+        SDL_RaiseWindow(context.Window);
+    }
+
     public void SetIcon(uint[] pixels, int row, Rect place)
     {
         int width = (int)place.Width,

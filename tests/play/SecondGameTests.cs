@@ -24,6 +24,22 @@ public sealed class SecondGameTests : IDisposable
         new GameRun(options).Dispose();
     }
 
+    /// <summary>Before it has opened a window of its own.</summary>
+    [Fact]
+    public async Task The_running_game_takes_the_link_that_starts_another_one()
+    {
+        const string LINK = "tavrin://race?room_no=4321";
+        using var running = new PlayerFolder(m_folder, isShared: false);
+        Task<string?> taken = Task.Run(() =>
+        {
+            string? link = null;
+            SpinWait.SpinUntil(() => (link = running.TakeCall()) is not null, TimeSpan.FromSeconds(20));
+            return link;
+        });
+        Assert.Throws<TakenOverException>(() => new GameRun(new GameOptions { Data = m_folder, Link = LINK }));
+        Assert.Equal(LINK, await taken);
+    }
+
     /// <summary>The window has gone, but the game still writes its last things.</summary>
     [Fact]
     public void Who_starts_again_at_once_waits_for_the_game_that_ends()

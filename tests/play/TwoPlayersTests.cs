@@ -125,6 +125,31 @@ public sealed class TwoPlayersTests : IDisposable
         m_game.See("Here is the room.");
     }
 
+    /// <summary>At once from where the player could just go home. Else he reads that home leads there.</summary>
+    [Theory]
+    [InlineData("")]
+    [InlineData("shop")]
+    [InlineData("setting", "Home")] // a build may not be saved
+    [InlineData("season_cup", "OK", "Close", "Home")] // behind the lesson, the gift for it, and the rules
+    public void An_invitation_reaches_who_plays_already(string place, params string[] way)
+    {
+        CreateWithoutLessons();
+        PitBoxScene.ChangeScene();
+        ContactSheets.Dismiss(m_game);
+        m_game.LeaveLessons(Tutorial.RACE_OFFICIAL_START);
+        Footer.ChangeScene(place);
+        m_game.Wait(300);
+        Client.ClientStart.Open("tavrin://race?room_no=1234");
+        if (way.Length > 0)
+        {
+            m_game.See("Home takes you to your friend's room");
+            ContactSheets.Dismiss(m_game);
+            Assert.False(ScreenSearch.IsShown(m_game.App, "1234"));
+            Tap(way);
+        }
+        m_game.See("1234");
+    }
+
     private void CreateWithoutLessons()
     {
         Create();

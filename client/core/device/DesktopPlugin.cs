@@ -66,13 +66,12 @@ public sealed class DesktopPlugin
         App.Current.Quit();
     }
 
-    private string m_link = App.Current.Options.Link;
-
-    /// <summary>The query of the link that started the application. Once: who comes back to the title isn't invited again.</summary>
+    /// <summary>The query of the link that started the application, or came since. Once: who comes back to the title isn't invited
+    /// again.</summary>
     public string GetIntentQuery()
     {
-        string link = m_link;
-        m_link = "";
+        string link = App.Current.Link;
+        App.Current.Link = "";
         return link;
     }
 

@@ -60,7 +60,7 @@ public sealed partial class UserInfo : UserDataBaseImpl<ApiTavrinRequest, ApiTav
     /// <summary>Races of the season bring more miles.</summary>
     public bool HasPremiumPass => HasUserFlag(Protocol.Definitions.UserFlag.PREMIUM_PASS);
 
-    /// <summary>Reads the room number from the link that started the application.</summary>
+    /// <summary>Reads the room number from the link that started the application, or came since.</summary>
     public void InitializeRoomNo()
     {
         string query = AndroidPluginBridge.Bridge?.GetIntentQuery() ?? "";

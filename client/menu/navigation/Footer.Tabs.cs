@@ -148,6 +148,12 @@ public sealed partial class Footer
         Leave(m_select_button_type, entry, from_sub_menu: true);
     }
 
+    /// <summary>The player could go home at once. No lesson needs him here, and the screen has nothing to ask him before.</summary>
+    public bool IsWayHomeFree =>
+        m_info.prev_clicked_change_scene_button is null
+        && MenuTutorialManager.GetActiveTutorialId() < 1
+        && GetButtonObject(FOOTER_HOME)?.GetComponent<ButtonEx>()?.IsClickable() == true;
+
     /// <summary>The screen may first ask the player.</summary>
     private void Leave(TopModeButtonType tab, int entry, bool from_sub_menu)
     {

@@ -18,7 +18,8 @@ public sealed partial class PitBoxScene
 
     private const string NEWS = "News";
 
-    private bool m_has_announced,
+    private bool m_awaits_invitation,
+        m_has_announced,
         m_flag_open_mission,
         m_is_day_known;
     private SelectDialog? m_notification_dialog;
@@ -291,10 +292,13 @@ public sealed partial class PitBoxScene
             ignore_tutorial_id_list: MenuTutorialManager.CheckClear(TUTORIAL_LATER) ? [] : [TUTORIAL_LATER]
         );
 
-    /// <summary>The game was opened by an invitation to a room.</summary>
+    /// <summary>A friend's link has opened the game, or came since.</summary>
+    public static bool IsInvited => !MenuTutorialManager.CheckBeginner() && UserDataHolder.UserInfo.GetInvitedRoomNo() is not null;
+
     private void SetupFriendMatch()
     {
-        if (!MenuTutorialManager.CheckBeginner() && UserDataHolder.UserInfo.GetInvitedRoomNo() is not null)
+        m_awaits_invitation = !IsInvited;
+        if (!m_awaits_invitation)
             MenuRaceSelectManageScene.ChangeScene(manager: null, MenuRaceSelectManager.RaceType.FriendMatch);
         else if (m_has_announced)
             SetupOpenBeginnerMission();

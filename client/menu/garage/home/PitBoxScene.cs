@@ -252,6 +252,8 @@ public sealed partial class PitBoxScene : MenuScreen
     protected override void OnUpdate()
     {
         KeepTimesUpToDate();
+        if (m_awaits_invitation && IsInvited && IsAtRest && m_footer.OrNull()?.IsWayHomeFree == true)
+            SetupFriendMatch();
         if (m_machine_preview_camera.IsAlive())
         {
             m_machine_preview_camera.UpdateAction(

@@ -384,14 +384,13 @@ public sealed class CourseEditorTests : IDisposable
         Assert.Equal([SectionFactory.C_EDIT_SECTION_SP_ID], Laid);
     }
 
-    [Fact]
-    public void A_ready_course_opens_with_all_of_it_in_the_picture()
+    [Theory]
+    [InlineData(900, 700)]
+    [InlineData(478, 850)]
+    public void A_ready_course_opens_with_all_of_it_in_the_picture(int width, int height)
     {
-        MenuEditCourseTopList.ChangeScene(null);
-        Tap("Build");
-        Tap("Ready course");
-        Tap("Take this one");
-        WaitForEditor();
+        m_game.App.Window.Resize(width, height);
+        OpenLongestReadyCourse();
         m_game.Wait(60);
         Camera camera = FindCamera();
         Assert.All(CameraUtility.CornersOf(Builder.GetComponentInChildren<Tavrin.Client.Race.Course>()!.GetCourseBounds()), corner =>
@@ -404,11 +403,7 @@ public sealed class CourseEditorTests : IDisposable
     [Fact]
     public void Whoever_only_turned_a_ready_course_is_asked_before_that_is_lost()
     {
-        int longest = m_game.Ask(Api.CourseEditPresetList, new()).courseList.MaxBy(static ready => ready.sectionList.Count)!.courseId;
-        m_game.Ask(Api.MyCourseCreate, new() { courseId = 1, presetId = longest });
-        MenuEditCourseTopList.ChangeScene(null);
-        Tap("Edit");
-        WaitForEditor();
+        OpenLongestReadyCourse();
         m_game.PressBack(); // untouched
         m_game.Come(SceneID.CourseEditTop);
         Tap("Edit");
@@ -468,6 +463,15 @@ public sealed class CourseEditorTests : IDisposable
         RaceSceneTests.PlayUntil(m_game, () =>
             SceneStock.Contains(SceneID.CourseEditMain) && ScreenSearch.FindTouchable(m_game.App, "Undo") is not null
         );
+
+    private void OpenLongestReadyCourse()
+    {
+        int longest = m_game.Ask(Api.CourseEditPresetList, new()).courseList.MaxBy(static ready => ready.sectionList.Count)!.courseId;
+        m_game.Ask(Api.MyCourseCreate, new() { courseId = 1, presetId = longest });
+        MenuEditCourseTopList.ChangeScene(null);
+        Tap("Edit");
+        WaitForEditor();
+    }
 
     private void OpenEmptyBoard()
     {

@@ -16,7 +16,9 @@ public sealed partial class CourseEditCamera
     private const float LOWEST_PITCH = 5,
         HIGHEST_PITCH = 70,
         LEAST_LENGTH = 0.1f,
-        INNER_PART = 0.8f;
+        INNER_PART = 0.8f,
+        WIDEST_FIELD_OF_VIEW = 100,
+        MARGIN = 2;
     private const int STEPS_ASIDE = 10;
     private static readonly Vector3 s_topview_rotation = new(89.9f, 0, 0);
 
@@ -30,6 +32,9 @@ public sealed partial class CourseEditCamera
         public float Length,
             MinLength,
             MaxLength;
+
+        /// <summary>How many times wider the picture is from the greatest distance. Close by it is as narrow as ever.</summary>
+        public float Widening = 1;
 
         public Vector3 Eye => TargetPoint - Vector3.Transform(Vector3.UnitZ, Rotations.FromAngles(Rotation)) * Length;
 
@@ -49,7 +54,8 @@ public sealed partial class CourseEditCamera
 
         public void AddLength(float add) => Length = Math.Clamp(Length + add, MinLength, Math.Max(MinLength, MaxLength));
 
-        public void TakeView(CameraParameter other) => (TargetPoint, Rotation, Length) = (other.TargetPoint, other.Rotation, other.Length);
+        public void TakeView(CameraParameter other) =>
+            (TargetPoint, Rotation, Length, Widening) = (other.TargetPoint, other.Rotation, other.Length, other.Widening);
     }
 
     [SceneData]
@@ -71,6 +77,7 @@ public sealed partial class CourseEditCamera
 
     /// <summary>The point looked at, on its way to where it shall be.</summary>
     private Vector3 m_target_pos;
+    private float m_widened = 1;
 
     public void SetMovePossibleBounds(Bounds bounds) => m_move_possible = bounds;
 
@@ -101,40 +108,50 @@ public sealed partial class CourseEditCamera
             updateEditCameraTransform(0);
     }
 
-    /// <summary>Stands back until all of the course is in the picture, or as far as it may; then what was looked at stays in it.</summary>
+    /// <summary>Stands back until all of the course is in the picture. Where it may not go farther, the picture becomes wider; if that isn't
+    /// enough either, what was looked at stays in it.</summary>
     public void ShowWhole(Course course)
     {
         if (m_target_camera.Target.OrNull() is not { } picture)
             return;
         Bounds box = Measure(course.SectionsObject);
         Quaternion rotation = Rotations.FromAngles(m_edit_param.Rotation);
+        float field_of_view = m_target_camera.FieldOfView / m_widened,
+            aspect = (float)picture.Width / picture.Height;
         Vector3 ahead = Vector3.Transform(Vector3.UnitZ, rotation),
             eye = CameraUtility.CalculateKeepInSightPosition(
                 box,
                 rotation,
-                m_target_camera.FieldOfView,
+                field_of_view,
                 m_target_camera.Near,
                 picture.Width,
                 picture.Height
             );
+        eye += ahead * Math.Max(0, m_camera_length_bound.RayEnters(eye, ahead));
         // The point looked at comes nearer, rather than the eye: in a narrow picture a wide course is seen from farther away.
         float length = Math.Min(Vector3.Dot(box.Center - eye, ahead), m_edit_param.MaxLength);
         Vector3 chosen = m_edit_param.TargetPoint,
             whole = eye + ahead * length;
-        for (int step = 0; step <= STEPS_ASIDE; step++)
+        LookAt(whole);
+        float needed = CameraUtility.CornersOf(box).Max(FieldOfViewFor) + MARGIN,
+            wide = Math.Max(field_of_view, Math.Min(needed, WIDEST_FIELD_OF_VIEW));
+        m_edit_param.Widening = wide / field_of_view;
+        if (needed <= wide)
+            return;
+        for (int step = 1; step <= STEPS_ASIDE && FieldOfViewFor(chosen) > wide * INNER_PART; step++)
+            LookAt(Vector3.Lerp(whole, chosen, (float)step / STEPS_ASIDE));
+
+        void LookAt(Vector3 point)
         {
-            SetTargetPosition(Vector3.Lerp(whole, chosen, (float)step / STEPS_ASIDE));
+            SetTargetPosition(point);
             m_edit_param.AddLength(length - m_edit_param.Length);
             adjustCameraLength();
-            if (IsSeen(chosen))
-                return;
         }
 
-        bool IsSeen(Vector3 point)
+        float FieldOfViewFor(Vector3 point)
         {
             var place = Vector3.Transform(point - m_edit_param.Eye, Quaternion.Conjugate(rotation));
-            float half = place.Z * MathF.Tan(m_target_camera.FieldOfView / 2 * MathF.PI / 180) * INNER_PART;
-            return Math.Abs(place.Y) <= half && Math.Abs(place.X) <= half * picture.Width / picture.Height;
+            return 2 * MathF.Atan2(Math.Max(Math.Abs(place.Y), Math.Abs(place.X) / aspect), place.Z) * 180 / MathF.PI;
         }
     }
 
@@ -143,6 +160,14 @@ public sealed partial class CourseEditCamera
     {
         m_target_pos = Vector3.Lerp(m_edit_param.TargetPoint, m_target_pos, rate);
         updateCameraTransformWhileLerp(m_edit_param.Eye, m_target_pos, rate);
+        float far = (Vector3.Distance(Transform.Position, m_target_pos) - m_min_length_edit) / (m_max_length_edit - m_min_length_edit);
+        Widen(1 + (m_edit_param.Widening - 1) * Math.Clamp(far, 0, 1));
+    }
+
+    private void Widen(float times)
+    {
+        m_target_camera.FieldOfView *= times / m_widened;
+        m_widened = times;
     }
 
     private void updateCameraTransformWhileLerp(Vector3 eye, Vector3 look_at, float rate)

@@ -72,6 +72,7 @@ public sealed partial class CourseEditCamera : Component
     private void Enable(CameraType type, RenderTextureController? render_texture, Action? update, Action? late, bool has_two_fingers = true)
     {
         GameObject.SetActive(true);
+        Widen(1);
         m_target_camera.IsOrthographic = false;
         m_target_camera.Near = type is CameraType.Paddock or CameraType.BirdEye or CameraType.TopView
             ? CameraController.NearAbove
@@ -186,6 +187,7 @@ public sealed partial class CourseEditCamera : Component
         m_target_camera.IsOrthographic = m_backup_orthographic;
         m_target_camera.OrthographicSize = m_backup_orthosize;
         m_target_camera.FieldOfView = m_backup_fov;
+        m_widened = 1;
         m_target_camera.Near = m_backup_near;
         m_update_action = null;
         m_late_update_action = null;

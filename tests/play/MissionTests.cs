@@ -183,6 +183,26 @@ public sealed class MissionTests : IDisposable
         Assert.False(SceneStock.Contains(SceneID.ReminderTop));
     }
 
+    [Theory]
+    [InlineData(200, true)]
+    [InlineData(400_000, false)]
+    public void Advice_for_beginners_leaves_To_do_once_a_player_has_long_raced(int experience, bool is_advised)
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        m_game.Teach(experience);
+        m_game.ReadPlayer();
+        List<Reminder> hints = [];
+        MenuReminderManager.SetupReminderList(ref hints);
+        Assert.Equal(
+            is_advised,
+            hints.Exists(static hint =>
+                MenuReminderManager.GetReminderMaster(hint.reminderId)
+                    is { reminderRuleId: Protocol.Definitions.Reminder.REMINDER_RULE_RACE_ANALYSIS }
+            )
+        );
+    }
+
     [Fact]
     public void Every_mission_leads_to_a_place_that_is_there()
     {

@@ -31,6 +31,18 @@ public sealed class HomeTests : IDisposable
     }
 
     [Fact]
+    public void The_days_gifts_dont_wait_for_the_machine_that_they_hide()
+    {
+        const int FRAMES_OF_A_MACHINE = 25;
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        m_game.ReadPlayer();
+        PitBoxScene.ChangeScene();
+        m_game.FramesUntil(static () => SceneStock.Contains(SceneID.Pitbox));
+        m_game.FramesUntil(static () => SceneStock.Contains(SceneID.LoginBonusTop), FRAMES_OF_A_MACHINE);
+    }
+
+    [Fact]
     public void A_home_that_stays_open_overnight_counts_the_days()
     {
         m_game.LogInWithMachine();

@@ -92,7 +92,7 @@ public sealed partial class PitBoxScene
         MenuMissionManager.ForgetFirstSteps();
         UserDataHolder.UserInfo.IsDayChanged = false;
         m_is_day_known = true;
-        if (Footer.BadgeManager.GetInstance().GetBadgeData(Definitions.Button.FOOTER_HOME, RULE_RECEIVE_LOGIN_BONUS, 0) is not { } badge)
+        if (LoginBonusBadge is not { } badge)
         {
             SetupNotificationDemo();
             return;
@@ -136,6 +136,17 @@ public sealed partial class PitBoxScene
         }
         m_scene_object.LeaveBehindPicture(static () => ChangeScene(flag_force_request_banner_list: true));
     }
+
+    private static Badge? LoginBonusBadge =>
+        Footer.BadgeManager.GetInstance().GetBadgeData(Definitions.Button.FOOTER_HOME, RULE_RECEIVE_LOGIN_BONUS, 0);
+
+    /// <summary>The day's gifts hide all of home: its machine may come meanwhile.</summary>
+    private bool BeginsWithGifts =>
+        m_open_mission_campaign_id < 0
+        && !m_flag_rename_machine
+        && !MenuTutorialManager.CheckBeginner()
+        && MenuTutorialManager.CheckClear(TUTORIAL_GRADUATION)
+        && LoginBonusBadge is not null;
 
     private void SetupLoginBonus(List<long> option)
     {

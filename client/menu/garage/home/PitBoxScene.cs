@@ -158,7 +158,7 @@ public sealed partial class PitBoxScene : MenuScreen
         const int MOST_FRAMES = 60;
         using (LockForPart())
         {
-            for (int frame = 0; frame < MOST_FRAMES && !m_is_machine_shown; frame++)
+            for (int frame = 0; frame < MOST_FRAMES && !m_is_machine_shown && !BeginsWithGifts; frame++)
                 yield return null;
             m_curtain?.Alpha = 1;
             yield return null; // its camera has drawn

@@ -159,7 +159,7 @@ public sealed class RaceInfoCommands : CommandGroup
             && request.Store.Find<BestDocument>(player.Owner, course.CourseId) is { } best
         )
             return Record(best.Time, best.MachineName, best.Parts, player.Name, request.Service<Seasons>().ClassOf(player.Owner));
-        CatalogueRival rival = Server.Rivals.Shown(course.CourseId, record.Result / 1000.0);
+        (CatalogueRival rival, _) = Server.Rivals.Shown(course.CourseId, record.Result / 1000.0);
         return Record(
             (int)record.Result,
             rival.MachineName,

@@ -143,6 +143,57 @@ public class TogetherTests
         }
     }
 
+    /// <summary>Whoever looks at the best machine learns what it takes.</summary>
+    [Fact]
+    public async Task The_best_machine_of_a_fair_shows_how_far_its_parts_are_evolved()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.RacerAsync();
+        Machine machine = await player.MachineAsync();
+        MachineParts motor = machine
+            .machinePartsSettingList.Find(static setting => setting.positionId == Protocol.Definitions.PositionId.MOTOR)!
+            .parts!;
+        int stage = await server.Server.WithStoreAsync(store =>
+        {
+            Request request = new(server.Server, store, player.UserId);
+            WorldProgress progress = request.Service<WorldProgress>();
+            MapDocument story = progress.Map(server.Server.World.Map(1010)!);
+            story.Cleared = true;
+            store.Save(story);
+            PartDocument part = store.Find<PartDocument>(player.UserId, motor.instanceId)!;
+            part.Rarity = 4;
+            store.Save(part);
+            WorldMap fair = progress.Open.First(static map => map.IsFair);
+            MapDocument standing = progress.Map(fair);
+            FairRanking.Keep(
+                request,
+                fair,
+                standing,
+                new EntryDocument
+                {
+                    At = request.Now,
+                    MachineId = machine.machineId,
+                    Parts = machine.machinePartsSettingList.ToDictionary(
+                        static setting => setting.positionId,
+                        static setting => setting.parts!.partsId
+                    ),
+                    OwnLane = 1,
+                    Rows = [new RaceResultMachine { startLane = 1, time = 5000 }],
+                    Reaction = 0,
+                }
+            );
+            store.Save(standing);
+            return fair.Stages[^1].raceWorldStageId;
+        });
+        List<SimpleParts> parts = (
+            await player.DoAsync<ApiTavrinResponseRaceWorldTimeAttackRankingOverallRank>(
+                "race/world/timeAttackRanking/overallRank",
+                new ApiTavrinRequestRaceWorldTimeAttackRankingOverallRank { raceWorldStageId = stage }
+            )
+        ).topRankParts;
+        Assert.Equal(4, parts.Find(part => part.partsId == motor.partsId)!.rarity);
+    }
+
     [Fact]
     public async Task A_fairs_prize_waits_for_who_comes_later()
     {

@@ -53,10 +53,11 @@ public sealed class RivalBook
 
     /// <summary>The machine to show beside a person's time: parts alone come so near to it. At a high level a bare kit is as fast, which
     /// would teach nobody anything.</summary>
-    public CatalogueRival Shown(int courseId, double time)
+    public (CatalogueRival Rival, int PartsRarity) Shown(int courseId, double time)
     {
         RivalChoice choice = m_times[courseId].Where(static row => row.Rival.Level == 1).MinBy(row => Math.Abs(row.Time - time)).Rival;
-        return m_catalogue.Stages[choice.StageId].Rivals[choice.Rival];
+        CatalogueStage stage = m_catalogue.Stages[choice.StageId];
+        return (stage.Rivals[choice.Rival], stage.PartsRarity);
     }
 
     /// <summary>What a machine of the first level usually needs.</summary>

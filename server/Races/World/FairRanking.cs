@@ -1,3 +1,4 @@
+using Tavrin.Server.Garage;
 using Tavrin.Server.Missions;
 
 namespace Tavrin.Server.Races;
@@ -54,7 +55,7 @@ public sealed class FairRanking : CommandGroup, IBadges
             || (standing.RankedTime > 0 && standing.RankedTime <= entry.OwnRow.time)
         )
             return;
-        (standing.RankedTime, standing.RankedParts) = (entry.OwnRow.time, entry.Parts);
+        (standing.RankedTime, standing.RankedParts, standing.RankedRarities) = (entry.OwnRow.time, entry.Parts, RaritiesOf(request, entry));
         BoardOf(request, map, standing.Period).Enter(standing.RankedTime);
     }
 
@@ -80,9 +81,13 @@ public sealed class FairRanking : CommandGroup, IBadges
             topRankParts =
             [
                 .. PartsOf(request, map, standing.Period, lines[0])
-                    .OrderBy(part => part.Key)
-                    .Where(part => RaceCatalogue.Default.Parts.ContainsKey(part.Value))
-                    .Select(part => new SimpleParts { partsId = part.Value, rarity = RaceCatalogue.Default.Parts[part.Value].Rarity }),
+                    .OrderBy(part => part.Position)
+                    .Where(part => RaceCatalogue.Default.Parts.ContainsKey(part.Part))
+                    .Select(part => new SimpleParts
+                    {
+                        partsId = part.Part,
+                        rarity = part.Rarity > 0 ? part.Rarity : RaceCatalogue.Default.Parts[part.Part].Rarity,
+                    }),
             ],
             eventStatus = (int)phase,
         };
@@ -197,11 +202,26 @@ public sealed class FairRanking : CommandGroup, IBadges
         return (rank, Rewards.For(rank));
     }
 
-    /// <summary>The machine of a time on the ranking; the people's are those of rivals.</summary>
-    private IEnumerable<KeyValuePair<int, int>> PartsOf(Request request, WorldMap map, long period, TimeAttackRank line) =>
-        request.Store.FindKey<PlayerDocument>(line.profileId) is { } player
-            ? request.Store.Find<MapDocument>(player.Owner, WorldProgress.Key(map.Id, period))?.RankedParts ?? []
-            : Server.Rivals.Shown(map.Stages[^1].raceCourseId, line.time / 1000.0).Machine.Parts;
+    /// <summary>The machine of a time on the ranking; the people's are those of rivals. Rarity 0: nobody knows.</summary>
+    private IEnumerable<(int Position, int Part, int Rarity)> PartsOf(Request request, WorldMap map, long period, TimeAttackRank line)
+    {
+        if (request.Store.FindKey<PlayerDocument>(line.profileId) is { } player)
+            return request.Store.Find<MapDocument>(player.Owner, WorldProgress.Key(map.Id, period)) is { } best
+                ? best.RankedParts.Select(part => (part.Key, part.Value, best.RankedRarities.GetValueOrDefault(part.Key)))
+                : [];
+        (CatalogueRival rival, int rarity) = Server.Rivals.Shown(map.Stages[^1].raceCourseId, line.time / 1000.0);
+        return rival.Machine.Parts.Select(part => (part.Key, part.Value, rarity));
+    }
+
+    /// <summary>Of the parts that drove, without those that were taken off since.</summary>
+    private static Dictionary<int, int> RaritiesOf(Request request, EntryDocument entry) =>
+        request.Store.Find<MachineDocument>(request.UserId, entry.MachineId) is { } machine
+            ? request
+                .Service<Machines>()
+                .Settings(machine)
+                .Where(setting => setting.parts is { } part && part.partsId == entry.Parts.GetValueOrDefault(setting.positionId))
+                .ToDictionary(setting => setting.positionId, setting => setting.parts!.rarity)
+            : [];
 
     private (WorldMap Map, MapDocument Standing, Phase Phase) Find(Request request, int stageId)
     {

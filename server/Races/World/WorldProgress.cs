@@ -33,6 +33,9 @@ public sealed class MapDocument : Document
     /// <summary>The parts that drove it, by position.</summary>
     public Dictionary<int, int> RankedParts { get; set; } = [];
 
+    /// <summary>How far each of them was evolved, by position.</summary>
+    public Dictionary<int, int> RankedRarities { get; set; } = [];
+
     /// <summary>What that time came to, once the ranking itself is forgotten; 0 before.</summary>
     public int RankedPlace { get; set; }
 

@@ -5,17 +5,8 @@ namespace Tavrin.Server;
 
 /// <summary>A computer player. <paramref name="Share"/> is the strength on the scale of the whole game: 0 a kit, 1 the best machine without
 /// upgrades.</summary>
-public sealed record Person(
-    int Number,
-    string Name,
-    int Level,
-    double Share,
-    string IconId,
-    int PlateId,
-    int Prefecture,
-    int Wakes,
-    ulong Seed
-)
+/// <param name="Area">For which the person starts in tournaments.</param>
+public sealed record Person(int Number, string Name, int Level, double Share, string IconId, int PlateId, int Area, int Wakes, ulong Seed)
 {
     public string ProfileId => MadeUpRacers.ProfileId(Number);
 
@@ -40,7 +31,6 @@ public sealed record Person(
 public sealed class People(GameServer server)
 {
     public const int Count = 300;
-    private const int Prefectures = 47;
     private const int UsualCourse = 1001;
 
     /// <summary>Runs of late; the oldest are run again when somebody asks.</summary>
@@ -192,7 +182,7 @@ public sealed class People(GameServer server)
             share,
             server.Masters.Rows<UserIconMaster>() is { Count: > 0 } icons ? chance.Pick(icons).userIconId.ToString() : "",
             Plate(server, level, new Chance(seed, "plate")),
-            chance.Between(1, Prefectures),
+            chance.Pick(server.Masters.Rows<UgcAreaMaster>()).ugcAreaId,
             chance.Between(6, 15),
             seed
         );

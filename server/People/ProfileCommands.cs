@@ -33,6 +33,7 @@ public sealed class ProfileCommands : CommandGroup
                 openedUserCup = Told(request, request.Service<Cups.Cups>().Open.FirstOrDefault(cup => cup.HostProfile == person.ProfileId)),
                 myStationId = kept?.Id ?? 0,
                 myStationName = kept?.Name ?? "",
+                lastUgcAreaId = Stations.TournamentCommands.AreaOf(person, request),
                 currentSeasonClassLevel = Server.People.ClassOf(person),
                 userDisplayData = person.Display,
                 userIconId = person.IconId,

@@ -321,11 +321,17 @@ public sealed class Stations(Request request)
     {
         Chance chance = new(m_server.WorldSeed, "eventPeople", race.Id, timed.Start);
         int length = (int)(timed.Finish - timed.Start);
+        IReadOnlyList<Person> people = m_server.People.All;
+        if (World.AreasOf(timed) != 0)
+        {
+            HashSet<int> areas = TournamentCommands.StartersAt(station, m_server.Masters);
+            people = [.. people.Where(person => areas.Contains(person.Area))];
+        }
         return
         [
             .. Enumerable
-                .Range(0, (int)(8 + GuestsADay(station) * length / 86400.0))
-                .Select(_ => chance.Pick(m_server.People.All))
+                .Range(0, people.Count == 0 ? 0 : (int)(8 + GuestsADay(station) * length / 86400.0))
+                .Select(_ => chance.Pick(people))
                 .Distinct()
                 .Select(person => (person, timed.Start + new Chance(person.Seed, "eventRun", race.Id, timed.Start).Below(length))),
         ];

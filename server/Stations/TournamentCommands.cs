@@ -82,6 +82,10 @@ public sealed class TournamentCommands : CommandGroup
     public static int AreaOf(TravellerDocument traveller, Window weekend) =>
         traveller.Tournament == weekend.Number ? traveller.TournamentArea : 0;
 
+    /// <summary>The people have all entered when the races begin.</summary>
+    public static int AreaOf(Person person, Request request) =>
+        request.Now >= request.Server.Stations.Tournament(request.Now).Start ? person.Area : 0;
+
     /// <summary>Whether a run counts: everywhere but in a tournament, and there for guests who see it.</summary>
     public static bool Counts(Request request, StationDocument station, StationEvent timed) =>
         IsSeen(request, station, timed) && (station.Host != request.UserId || request.Service<Stations>().World.AreasOf(timed) == 0);
@@ -93,9 +97,20 @@ public sealed class TournamentCommands : CommandGroup
         WorldStations world = request.Service<Stations>().World;
         if (world.AreasOf(timed) == 0 || station.Host == request.UserId)
             return true;
-        Masters masters = request.Server.Masters;
+        return StartersAt(station, request.Server.Masters)
+            .Contains(AreaOf(request.Service<Stations>().Traveller, world.Tournament(timed.Start)));
+    }
+
+    /// <summary>The areas whose racers start at a station: those of its region.</summary>
+    public static HashSet<int> StartersAt(StationDocument station, Masters masters)
+    {
         int prefecture = masters.Find<UgcSymbolMaster>(station.SymbolId)?.prefectureCode ?? 0;
-        return masters.Find<UgcAreaMaster>(AreaOf(request.Service<Stations>().Traveller, world.Tournament(timed.Start))) is { } own
-            && masters.Rows<UgcAreaMaster>().Any(area => area.prefectureCode == prefecture && area.ugcAreaGroupId == own.ugcAreaGroupId);
+        List<UgcAreaMaster> areas = [.. masters.Rows<UgcAreaMaster>()];
+        return
+        [
+            .. areas
+                .Where(area => areas.Exists(own => own.prefectureCode == prefecture && own.ugcAreaGroupId == area.ugcAreaGroupId))
+                .Select(static area => area.ugcAreaId),
+        ];
     }
 }

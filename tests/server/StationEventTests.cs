@@ -63,6 +63,26 @@ public class StationEventTests
             .raceInfo[0];
         SimpleItem price = Assert.Single(race.timeAttack[0].costItem);
         Assert.Equal((Stamina, 5, 5), (price.itemId, price.quantity, await PayAsync(player)));
+
+        // Who stands in its ranking starts for one of these prefectures, and his card says so.
+        List<TimeAttackRank> rivals = (
+            await player.DoAsync<ApiTavrinResponseUgcTimeAttackRankingOverallRank>(
+                "ugc/timeAttackRanking/overallRank",
+                new ApiTavrinRequestUgcTimeAttackRankingOverallRank { ugcId = race.ugcId }
+            )
+        ).timeAttackRankList;
+        Assert.NotEmpty(rivals);
+        foreach (TimeAttackRank rival in rivals)
+            Assert.InRange(
+                (
+                    await player.DoAsync<ApiTavrinResponseUserProfileInfo>(
+                        "user/profile/info",
+                        new ApiTavrinRequestUserProfileInfo { targetProfileId = rival.profileId }
+                    )
+                ).lastUgcAreaId,
+                1,
+                4
+            );
         using TestClient stranger = await server.RacerAsync();
         Assert.Equal(8, await PayAsync(stranger)); // sees no tournament there
 

@@ -119,15 +119,21 @@ public sealed class LoginBonusCommands : CommandGroup, IBadges
 
     private static LoginBonus Record(Request request, Campaign campaign, LoginBonusDocument state)
     {
-        Window day = request.Calendar.Window("day", request.Now);
+        // Whoever wants all gifts of a fair has to know until when they come.
+        Window? fair =
+            campaign.Type == Definitions.LoginBonus.LOGIN_BONUS_TYPE_EVENT
+                ? request.Service<WorldProgress>().Open.FirstOrDefault(static map => map.IsFair)?.OpenAt(request.Calendar, request.Now)
+                : null;
+        Window shown = fair ?? request.Calendar.Window("day", request.Now);
         return new LoginBonus
         {
             campaignType = campaign.Type,
             bannerImage = campaign.Banner,
             nowCount = state.Count,
             orderId = campaign.OrderId,
-            startTime = (uint)day.Start,
-            endTime = (uint)day.End,
+            startTime = (uint)shown.Start,
+            endTime = (uint)shown.End,
+            periodDisplayFlag = fair is null ? 0 : 1,
             dateChangeTime = GoesOnTomorrow(request, campaign, state) ? "4:00" : "",
             loginBonusRewardList = campaign.Days,
         };

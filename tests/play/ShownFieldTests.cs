@@ -45,7 +45,6 @@ public sealed class ShownFieldTests
         "DressUp.effectList", // the values before and after tell it
         "DressUp.requiredItemList", // no tool is needed
         "Item.lockQuantity",
-        "LoginBonus.periodDisplayFlag",
         "RaceResult.eventName", // races bear the cup's name
         "RaceWorldBuff.contentsDir", // one page for all bonuses
         "RaceWorldMap.costForceUse",

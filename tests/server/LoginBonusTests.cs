@@ -22,11 +22,11 @@ public class LoginBonusTests
         for (int day = 0, given = 0; day < 15; day++, given = goesOn ? given : 0)
         {
             await player.LoginAsync();
-            LoginBonus bonus = (await player.DoAsync<ApiTavrinResponseLoginBonusLogin>("loginBonus/login")).loginBonusList.Single(
-                static bonus => bonus.campaignType == LOGIN_BONUS_TYPE_EVENT
-            );
+            ApiTavrinResponseLoginBonusLogin answer = await player.DoAsync<ApiTavrinResponseLoginBonusLogin>("loginBonus/login");
+            LoginBonus bonus = answer.loginBonusList.Single(static bonus => bonus.campaignType == LOGIN_BONUS_TYPE_EVENT);
             Assert.Equal(++given, bonus.nowCount);
             goesOn = bonus.dateChangeTime.Length > 0;
+            Assert.Equal((1, goesOn), (bonus.periodDisplayFlag, bonus.endTime > answer.responseHeader.date + 86400)); // it says until when
             server.Wait(TimeSpan.FromDays(1));
         }
     }

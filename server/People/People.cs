@@ -1,3 +1,4 @@
+using Tavrin.Protocol.Machines;
 using Tavrin.Protocol.Master;
 using Tavrin.Server.Races;
 
@@ -32,6 +33,7 @@ public sealed class People(GameServer server)
 {
     public const int Count = 300;
     private const int UsualCourse = 1001;
+    private const int FactoryColour = 50400000;
 
     /// <summary>Runs of late; the oldest are run again when somebody asks.</summary>
     private const int MostBests = 50_000;
@@ -49,6 +51,14 @@ public sealed class People(GameServer server)
         HashSet<string> names = [];
         return [.. Enumerable.Range(0, Count).Select(number => Make(server, number, names))];
     });
+    private readonly Lazy<int[]> m_sprays = new(() =>
+        [
+            .. server
+                .Masters.Rows<ItemMaster>()
+                .Where(static item => item.subCategory == Definitions.Item.SUB_CATEGORY_ITEM_SPRAY && item.itemId != FactoryColour)
+                .Select(static item => item.itemId),
+        ]
+    );
     private Person[]? m_strongest;
 
     public IReadOnlyList<Person> All => m_all.Value;
@@ -129,7 +139,15 @@ public sealed class People(GameServer server)
         starter.Machine.profileId = person.ProfileId;
         starter.Machine.userDisplayData = person.Display;
         starter.Machine.classLevel = ClassOf(person);
+        MachinePaint.Paint(starter.Machine, SprayOf(person));
         return starter with { Name = person.Name };
+    }
+
+    /// <summary>Every other person has painted his body, each in one colour for good; 0 for those who haven't.</summary>
+    private long SprayOf(Person person)
+    {
+        Chance chance = new(person.Seed, "spray");
+        return chance.Percent(50) ? chance.Pick(m_sprays.Value) : 0;
     }
 
     private Pace PaceOn(Course course, int laps) =>

@@ -83,8 +83,8 @@ public sealed class PvpRival
     /// <summary>Strength in this race.</summary>
     public double Share { get; set; }
 
-    /// <summary>The spray by which a machine differs from others with the same body; 0 for none.</summary>
-    public long Colour { get; set; }
+    /// <summary>The spray on his machine, so that it differs from others with the same body; 0 for none.</summary>
+    public long? Colour { get; set; }
 
     public bool IsStrong { get; set; }
     public bool IsScouted { get; set; }

@@ -451,7 +451,8 @@ public sealed class PvpRaces : CommandGroup, IRaceSource
             rival.Share,
             isAwake: isAwake
         );
-        MachinePaint.Paint(starter.Machine, rival.Colour);
+        if (rival.Colour is { } colour)
+            MachinePaint.Paint(starter.Machine, colour);
         return starter;
     }
 

@@ -44,6 +44,7 @@ public sealed class LentBodies(Request request)
             rarity = Math.Max(body.rarity, Math.Clamp((int)(person.Share * 5), 1, 5)),
             instanceItemId = PeoplesParts + person.Number,
             quantity = 1,
+            dressUpList = body.dressUpList,
             bodySkillList = skill > 0 ? [new BodySkillSlot { bodySkillId = skill }] : [],
         };
     }

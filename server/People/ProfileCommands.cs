@@ -35,7 +35,7 @@ public sealed class ProfileCommands : CommandGroup
                 myStationName = kept?.Name ?? "",
                 lastUgcAreaId = Stations.TournamentCommands.AreaOf(person, request),
                 currentSeasonClassLevel = Server.People.ClassOf(person),
-                userDisplayData = person.Display,
+                userDisplayData = Display(person),
                 userIconId = person.IconId,
             };
         }
@@ -290,6 +290,14 @@ public sealed class ProfileCommands : CommandGroup
     /// <summary>Up to this season. A wrong date may have made cards of later ones.</summary>
     private List<SeasonCardDocument> SeasonsOf(Request request, long owner) =>
         request.Service<Seasons>().CardsOf(owner).FindAll(season => season.Id <= request.Service<Seasons>().Now.Id);
+
+    /// <summary>The people have the trophies of all classes up to their own.</summary>
+    private UserDisplayData Display(Person person)
+    {
+        UserDisplayData shown = person.Display;
+        shown.trophyCount = Server.Seasons.Class(Server.People.ClassOf(person)).Step + 1;
+        return shown;
+    }
 
     private static UserDisplayData Display(Request request, PlayerDocument player)
     {

@@ -143,6 +143,25 @@ public class TogetherTests
         }
     }
 
+    [Fact]
+    public async Task Racers_of_the_world_have_won_trophies()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.RacerAsync();
+        Person[] people = [.. server.Server.People.All.OrderBy(static person => person.Share)];
+        Assert.Equal((1, server.Server.Seasons.Classes.Count), (await TrophiesAsync(people[0]), await TrophiesAsync(people[^1])));
+
+        async Task<int> TrophiesAsync(Person person) =>
+            (
+                await player.DoAsync<ApiTavrinResponseUserProfileInfo>(
+                    "user/profile/info",
+                    new ApiTavrinRequestUserProfileInfo { targetProfileId = person.ProfileId }
+                )
+            )
+                .userDisplayData!
+                .trophyCount;
+    }
+
     /// <summary>Whoever looks at the best machine learns what it takes.</summary>
     [Fact]
     public async Task The_best_machine_of_a_fair_shows_how_far_its_parts_are_evolved()

@@ -107,8 +107,6 @@ public sealed class MissionTests : IDisposable
         m_game.Come(SceneID.TuneUpSettingList);
         DoFirstStep();
         m_game.Tap("Remove");
-        m_game.Wait(60);
-        m_game.Tap("Equip");
         m_game.Come(SceneID.TuneUpSetting);
         m_game.Wait(60);
         Assert.True(SceneStock.IsActiveScene(SceneID.TuneUpSetting));

@@ -378,6 +378,7 @@ public sealed class StationTests : IDisposable
                 .GetBadgeData(Protocol.Definitions.Button.FOOTER_GREAT_PRIZE_UGC, Protocol.Definitions.Badge.UGC_STAMP_RALLY_OPENED, 0)
                 is not null
         );
+        m_game.Come(SceneID.MissionBeginner); // behind the first day's gift
         UgcMap.ChangeScene();
         m_game.Come(SceneID.UgcMap);
         m_game.FramesUntil(() => m_game.Scene.GameObject.GetComponentsInChildren<SymbolObjectBalloon>().Count() > 2, 600);

@@ -1,3 +1,4 @@
+using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 using Tavrin.Server;
@@ -167,6 +168,46 @@ public class SeasonTests
                     .presentList.Where(static present => present.titleTextId == "TEXT_ID_PRESENT_RACE")
                     .Select(static present => present.itemId),
             ];
+    }
+
+    [Fact]
+    public async Task The_trophy_for_a_seasons_time_is_won_once()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await RaceFlowTests.Racer(server);
+        await Enter(player);
+        int trophy = Assert.Single(await TrophiesAsync());
+        Assert.DoesNotContain(trophy, await TrophiesAsync());
+
+        // Of the next season that ends. Who closes the game before he has seen all of it hears the same again.
+        async Task<List<int>> TrophiesAsync()
+        {
+            server.Wait(TimeSpan.FromDays(7));
+            await server.Server.SeasonRuns.CatchUpAsync();
+            List<int> told = await ToldAsync();
+            server.Wait(TimeSpan.FromMinutes(1));
+            Assert.Equal(told, await ToldAsync());
+            server.Wait(TimeSpan.FromMinutes(1));
+            Assert.Equal(told, await ToldAsync());
+            return told;
+        }
+
+        async Task<List<int>> ToldAsync()
+        {
+            await player.LoginAsync();
+            int season = (await player.DoAsync<ApiTavrinResponseSeasonInfo>("season/info")).requiredConfirmSeasonIdList[^1];
+            return
+            [
+                .. (
+                    await player.DoAsync<ApiTavrinResponseSeasonResult>(
+                        "season/result",
+                        new ApiTavrinRequestSeasonResult { seasonId = season }
+                    )
+                )
+                    .receivingRacerRewardItemList.Select(static prize => prize.itemId)
+                    .Where(static item => ItemID.GetSubCategory(item) == Tavrin.Protocol.Definitions.Item.SUB_CATEGORY_KEY_ITEM_TROPHY),
+            ];
+        }
     }
 
     [Fact]

@@ -58,6 +58,22 @@ public sealed class MissionTests : IDisposable
     }
 
     [Fact]
+    public void Who_has_no_motor_to_customize_is_led_to_the_motors()
+    {
+        Begin();
+        TakeFirstStep();
+        m_game.See("Customize a part");
+        long machine = m_game.Ask(Api.MachineMachineList, new()).machineList[0].machineId;
+        m_game.Ask(Api.MachinePurgeMachineSetting, new() { machineId = machine, purgePositionIdList = [PositionId.MOTOR] });
+        UserDataHolder.MachineList.Synchronize();
+        m_game.FramesUntil(static () =>
+            MenuUtility.GetMachine(0)?.machinePartsSettingList.Exists(static part => part.positionId == PositionId.MOTOR) == false
+        );
+        m_game.Tap("Go there");
+        m_game.Come(SceneID.TuneUpSettingList);
+    }
+
+    [Fact]
     public void Who_does_a_first_step_elsewhere_is_led_home_to_its_reward()
     {
         Begin();

@@ -107,7 +107,7 @@ public sealed partial class Footer
             _ => null,
         };
 
-    /// <summary>The slots of the part that the chosen machine has in a place.</summary>
+    /// <summary>The slots of the part that the chosen machine has in a place. Where it has none, one can be chosen first.</summary>
     private static SceneRequest? Upgrade(SceneObject scene, int position)
     {
         MenuUtility.TakeMachineInPlaceOfKit();
@@ -115,8 +115,9 @@ public sealed partial class Footer
             .GetMachine(MenuUtility.SelectMachineSlotIndex)
             ?.machinePartsSettingList.Find(setting => setting.positionId == position)
             ?.parts;
-        return position <= 0 || parts is null
-            ? null
+        return position <= 0 ? null
+            : parts is null
+                ? scene.ChangeScene(SceneID.TuneUpSettingList, new MenuTuneUpSettingList.ParamInfo { SelectPositionId = position })
             : scene.ChangeScene(
                 SceneID.UpgradeList,
                 new MenuUpgradeList.ParamInfo { PositionId = position, SelectQivId = parts.instanceId }

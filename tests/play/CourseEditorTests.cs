@@ -392,12 +392,26 @@ public sealed class CourseEditorTests : IDisposable
         m_game.App.Window.Resize(width, height);
         OpenLongestReadyCourse();
         m_game.Wait(60);
-        Camera camera = FindCamera();
-        Assert.All(CameraUtility.CornersOf(Builder.GetComponentInChildren<Tavrin.Client.Race.Course>()!.GetCourseBounds()), corner =>
+        SeeAllOfIt();
+    }
+
+    [Fact]
+    public void A_course_seen_steeply_stays_whole_in_a_narrower_window()
+    {
+        m_game.App.Window.Resize(900, 700);
+        OpenLongestReadyCourse();
+        m_game.Wait(60);
+        var finger = new Vector2(450, 490);
+        m_game.App.Input.Touch(0, finger, TouchPhase.Began);
+        for (int i = 1; i <= 15; i++)
         {
-            Vector3 place = camera.WorldToViewport(corner);
-            Assert.True(place is { X: > 0 and < 1, Y: > 0 and < 1, Z: > 0 }, place.ToString());
-        });
+            m_game.Wait(1);
+            m_game.App.Input.Touch(0, finger - new Vector2(0, 10 * i), TouchPhase.Moved);
+        }
+        m_game.App.Input.Touch(0, finger, TouchPhase.Ended);
+        m_game.App.Window.Resize(850, 700);
+        m_game.Wait(60);
+        SeeAllOfIt();
     }
 
     [Fact]
@@ -435,6 +449,16 @@ public sealed class CourseEditorTests : IDisposable
         }
         m_game.App.Input.Touch(0, key, TouchPhase.Ended);
         Assert.NotEqual(before, FindCamera().Transform.Position);
+    }
+
+    private void SeeAllOfIt()
+    {
+        Camera camera = FindCamera();
+        Assert.All(CameraUtility.CornersOf(Builder.GetComponentInChildren<Tavrin.Client.Race.Course>()!.GetCourseBounds()), corner =>
+        {
+            Vector3 place = camera.WorldToViewport(corner);
+            Assert.True(place is { X: > 0 and < 1, Y: > 0 and < 1, Z: > 0 }, place.ToString());
+        });
     }
 
     private Camera FindCamera() =>

@@ -33,8 +33,10 @@ public sealed partial class CourseEditCamera
             MinLength,
             MaxLength;
 
-        /// <summary>How many times wider the picture is from the greatest distance. Close by it is as narrow as ever.</summary>
-        public float Widening = 1;
+        /// <summary>How many times wider the picture is from the distance <see cref="WideFrom"/> on. Close by it is as narrow as
+        /// ever.</summary>
+        public float Widening = 1,
+            WideFrom;
 
         public Vector3 Eye => TargetPoint - Vector3.Transform(Vector3.UnitZ, Rotations.FromAngles(Rotation)) * Length;
 
@@ -55,7 +57,13 @@ public sealed partial class CourseEditCamera
         public void AddLength(float add) => Length = Math.Clamp(Length + add, MinLength, Math.Max(MinLength, MaxLength));
 
         public void TakeView(CameraParameter other) =>
-            (TargetPoint, Rotation, Length, Widening) = (other.TargetPoint, other.Rotation, other.Length, other.Widening);
+            (TargetPoint, Rotation, Length, Widening, WideFrom) = (
+                other.TargetPoint,
+                other.Rotation,
+                other.Length,
+                other.Widening,
+                other.WideFrom
+            );
     }
 
     [SceneData]
@@ -135,11 +143,10 @@ public sealed partial class CourseEditCamera
         LookAt(whole);
         float needed = CameraUtility.CornersOf(box).Max(FieldOfViewFor) + MARGIN,
             wide = Math.Max(field_of_view, Math.Min(needed, WIDEST_FIELD_OF_VIEW));
-        m_edit_param.Widening = wide / field_of_view;
-        if (needed <= wide)
-            return;
-        for (int step = 1; step <= STEPS_ASIDE && FieldOfViewFor(chosen) > wide * INNER_PART; step++)
-            LookAt(Vector3.Lerp(whole, chosen, (float)step / STEPS_ASIDE));
+        if (needed > wide)
+            for (int step = 1; step <= STEPS_ASIDE && FieldOfViewFor(chosen) > wide * INNER_PART; step++)
+                LookAt(Vector3.Lerp(whole, chosen, (float)step / STEPS_ASIDE));
+        (m_edit_param.Widening, m_edit_param.WideFrom) = (wide / field_of_view, m_edit_param.Length); // seen steeply, its room is low
 
         void LookAt(Vector3 point)
         {
@@ -160,7 +167,9 @@ public sealed partial class CourseEditCamera
     {
         m_target_pos = Vector3.Lerp(m_edit_param.TargetPoint, m_target_pos, rate);
         updateCameraTransformWhileLerp(m_edit_param.Eye, m_target_pos, rate);
-        float far = (Vector3.Distance(Transform.Position, m_target_pos) - m_min_length_edit) / (m_max_length_edit - m_min_length_edit);
+        float far =
+            (Vector3.Distance(Transform.Position, m_target_pos) - m_min_length_edit)
+            / Math.Max(LEAST_LENGTH, m_edit_param.WideFrom - m_min_length_edit);
         Widen(1 + (m_edit_param.Widening - 1) * Math.Clamp(far, 0, 1));
     }
 

@@ -693,6 +693,27 @@ public sealed class StationTests : IDisposable
         m_game.FramesUntil(static () => UserDataHolder.UgcTournamentInfo.EntryedAreaId == 2);
     }
 
+    [Fact]
+    public void A_lesson_on_the_map_puts_the_tournament_off_and_not_the_way_to_a_station()
+    {
+        m_game.Time.Skip(TimeSpan.FromDays(5)); // Saturday
+        m_game.LogInWithMachine();
+        m_game.ClearMaps(1010, 1020);
+        m_game.OnServer(static request => request.Happenings.Raise("visited")); // the first time, which opens lessons
+        PitBoxScene.ChangeScene();
+        m_game.Wait(100);
+        m_game.LeaveLessons(Protocol.Definitions.Tutorial.UGC_STAMP_RALLY);
+        UgcMap.ChangeScene();
+        Listen("Stamp rally!");
+        Tap("Bakery Bend");
+        Tap("m_owner_name_text");
+        m_game.FramesUntil(static () => SceneStock.IsActiveScene(SceneID.UgcStationMain));
+        m_game.Wait(120);
+        Assert.True(SceneStock.IsActiveScene(SceneID.UgcStationMain));
+        UgcMap.ChangeScene();
+        m_game.See("The station tournament is open");
+    }
+
     /// <summary>Both need the one model of a course.</summary>
     [Fact]
     public void A_look_at_a_course_delays_its_picture_and_no_more()

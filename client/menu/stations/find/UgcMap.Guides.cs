@@ -166,6 +166,7 @@ public sealed partial class UgcMap
     private void talkUgcTournamentOpenedIfNeed(Action on_complete)
     {
         int pages = LocalData.GetInstance() is { UgcTournamentEntryCloseAt: > 0 } ? 1 : 7; // each weekend has one, and its rules stay
+        UgcUtility.IsTournamentPutOff = m_has_taught;
         if (!MenuTutorialManager.CheckClear(UGC_HOW_TO_PLAY_UGC) || m_has_taught)
             on_complete(); // its rules are long enough by themselves: the next visit tells them
         else if (!updateUgcTournamentEntryCloseAtIgNeed())

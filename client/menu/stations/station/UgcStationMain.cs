@@ -253,7 +253,9 @@ public sealed partial class UgcStationMain : MenuScreen, ILinkFollower
             return true;
         }
         else if (
-            !MenuTutorialManager.CheckClear(Protocol.Definitions.Tutorial.UGC_HOW_TO_PLAY_UGC) || !UgcUtility.IsNoticeUgcTournamentOpened()
+            !MenuTutorialManager.CheckClear(Protocol.Definitions.Tutorial.UGC_HOW_TO_PLAY_UGC)
+            || UgcUtility.IsTournamentPutOff
+            || !UgcUtility.IsNoticeUgcTournamentOpened()
         )
             return false;
         UgcMap.ChangeScene();

@@ -20,6 +20,9 @@ public static partial class UgcUtility
     /// <summary>The map is entered for the first time today.</summary>
     public static bool IsTodaysFirstTransition { get; set; }
 
+    /// <summary>The map has taught something else and tells of the tournament next time. Nobody is called there for it before.</summary>
+    public static bool IsTournamentPutOff { get; set; }
+
     private static UgcStationDataStock Stock => UgcStationDataStockHolder.GetInstance();
 
     public static long GetCurrentStationid() => Stock.CurrentStationId;

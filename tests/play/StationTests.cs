@@ -372,12 +372,6 @@ public sealed class StationTests : IDisposable
         m_game.LogInWithMachine();
         m_game.SkipLessons();
         PitBoxScene.ChangeScene();
-        m_game.FramesUntil(static () =>
-            Footer
-                .BadgeManager.GetInstance()
-                .GetBadgeData(Protocol.Definitions.Button.FOOTER_GREAT_PRIZE_UGC, Protocol.Definitions.Badge.UGC_STAMP_RALLY_OPENED, 0)
-                is not null
-        );
         m_game.Come(SceneID.MissionBeginner); // behind the first day's gift
         UgcMap.ChangeScene();
         m_game.Come(SceneID.UgcMap);

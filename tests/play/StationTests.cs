@@ -263,6 +263,26 @@ public sealed class StationTests : IDisposable
     }
 
     [Fact]
+    public void A_station_that_was_refused_at_the_hour_is_up_to_date_soon()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        Found(m_game, AccountRecord.Load().ID, 1002);
+        m_game.ReadPlayer();
+        UgcStationMain.ChangeScene(OWN_STATION);
+        m_game.See("Round 1");
+        m_game.Wait(120); // the first look at who is there
+        int refused = 0;
+        m_game.Refuse(command => command == Api.UgcStationHome.Path && ++refused > 0);
+        m_game.Time.Skip(TimeSpan.FromHours(1));
+        long hour = TimeUtility.GetNowUnixTime();
+        m_game.Wait(120);
+        Assert.NotEqual(0, refused);
+        m_game.Refuse(null);
+        m_game.FramesUntil(() => UgcStationDataStockHolder.GetInstance().Home.GetLastSyncDate() >= hour, 6000);
+    }
+
+    [Fact]
     public void An_event_that_ends_leaves_the_list_that_stands()
     {
         m_game.LogInWithMachine();

@@ -371,6 +371,7 @@ public sealed partial class UgcStationMain : MenuScreen, ILinkFollower
 
     private void FetchAnew()
     {
+        m_is_behind = true; // until both answers are there: the next poll asks again
         long[] known = Races();
         m_stock.Home.Refresh(home =>
         {

@@ -320,6 +320,10 @@ public sealed class HomeTests : IDisposable
         Footer.ChangeScene("world_event");
         m_game.Come(SceneID.WorldSelectMap);
         m_game.FramesUntil(static () => !CacheDataHolder.NotificationDialogHistory.IsShow(Notice!));
+        m_game.FramesUntil(static () => !CacheDataHolder.NotificationDialogHistory.IsSaving());
+        Operation<bool>? read = CacheDataHolder.NotificationDialogHistory.Load(); // as the next start does
+        m_game.FramesUntil(() => read is { IsDone: true });
+        Assert.False(CacheDataHolder.NotificationDialogHistory.IsShow(Notice!));
     }
 
     private static Banner? Notice =>

@@ -148,7 +148,10 @@ public sealed partial class MenuWorldSelectMap
                 && notice.changeScene == Footer.GetSceneName(Footer.SceneNameType.WorldEvent)
                 && history.IsShow(notice)
             )
+            {
                 history.Add(notice);
+                history.Save(); // he may end the game here
+            }
     }
 
     public void OnClickedButtonTab(int index)

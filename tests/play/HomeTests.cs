@@ -276,6 +276,8 @@ public sealed class HomeTests : IDisposable
         MenuPitboxNotificationDemo.GetFacade()!.OnClickedButtonSkip();
         m_game.See("To the draw");
         MenuPitboxNotificationDemo.GetFacade()!.OnTappedLast();
+        m_game.FramesUntil(static () => !SceneStock.Contains(SceneID.NotificationDemo));
+        Assert.True(StandingPicture.IsOldSeen); // home isn't seen for a moment before what follows
         m_game.FramesUntil(static () => SceneStock.Contains(SceneID.WebView) || SceneStock.Contains(SceneID.MissionBeginner));
         Assert.False(SceneStock.Contains(SceneID.WebView));
         MenuGashaTop.ChangeScene(manager: null);

@@ -177,9 +177,8 @@ public sealed partial class PitBoxScene
             m_announced_draws.Add(banner);
             MenuPitboxNotificationDemo.OpenScene(m_manager, banner, () =>
             {
-                SceneStock.GetSceneObject(SceneID.NotificationDemo)?.CloseSelfScene();
                 m_has_announced |= !CacheDataHolder.NotificationDialogHistory.IsShow(banner); // or it was refused
-                Then(SetupNotificationDemo);
+                SceneStock.GetSceneObject(SceneID.NotificationDemo)?.CloseBehindPicture(() => Then(SetupNotificationDemo));
             });
             return;
         }

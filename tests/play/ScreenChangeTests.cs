@@ -1,3 +1,4 @@
+using System.Numerics;
 using Tavrin.Client.Menu;
 using Tavrin.Engine;
 using Tavrin.Game.Driving;
@@ -43,6 +44,25 @@ public sealed class ScreenChangeTests
 
         static bool IsReady(SceneID scene) =>
             SceneStock.IsActiveScene(scene) && !SceneStock.IsClosingScene && TouchCover.Instance is { IsSceneSetUpLocked: false };
+    }
+
+    [Fact]
+    public void A_page_over_home_turns_into_home_when_its_arrow_closes_it()
+    {
+        using var game = new RunningGame(draws: true, 270, 480);
+        game.App.Drawing.SkipsFrames = true;
+        ContactSheets.Prepare(game, "middle");
+        foreach ((string page, float height) in ((string, float)[])[("Missions", 1685), ("To do", 1853), ("Options", 1685)])
+        {
+            Assert.Equal("", ContactSheets.Walk(game, "pitbox|" + page));
+            SceneID over = game.Scene.SceneID;
+            Vector2 arrow = new Vector2(70, 1920 - height) * game.Unit;
+            game.App.Input.Touch(0, arrow, TouchPhase.Began);
+            game.Wait(5);
+            game.App.Input.Touch(0, arrow, TouchPhase.Ended);
+            game.FramesUntil(() => !SceneStock.Contains(over), 60);
+            Assert.True(StandingPicture.IsOldSeen, page);
+        }
     }
 
     [Fact]

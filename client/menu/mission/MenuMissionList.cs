@@ -191,7 +191,7 @@ public sealed class MenuMissionList : MenuScreen
 
     public void OnClickedButtonClosed()
     {
-        m_scene_object.CloseSelfScene();
+        m_scene_object.CloseBehindPicture();
         SoundUtility.PlayMenuSE_TAPCANCEL();
     }
 }

@@ -275,7 +275,7 @@ public sealed partial class MenuMissionTop : MenuScreen
 
     public void OnClickedButtonClosed()
     {
-        m_scene_object.CloseSelfScene();
+        m_scene_object.CloseBehindPicture();
         SoundUtility.PlayMenuSE_TAPCANCEL();
     }
 

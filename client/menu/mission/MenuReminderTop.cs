@@ -35,7 +35,7 @@ public sealed class MenuReminderTop : Component
 
     public void OnClickedButtonClosed()
     {
-        m_scene_object.CloseSelfScene();
+        m_scene_object.CloseBehindPicture();
         SoundUtility.PlayMenuSE_TAPCANCEL();
     }
 }

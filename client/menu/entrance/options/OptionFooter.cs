@@ -14,7 +14,7 @@ internal static class OptionFooter
                 {
                     on_back = () =>
                     {
-                        scene.CloseSelfScene();
+                        scene.CloseBehindPicture();
                         SoundUtility.PlayMenuSE_TAPCANCEL();
                     },
                 }

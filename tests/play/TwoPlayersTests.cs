@@ -150,6 +150,23 @@ public sealed class TwoPlayersTests : IDisposable
         m_game.See("1234");
     }
 
+    [Fact]
+    public void An_invitation_leaves_a_team_that_is_being_founded()
+    {
+        CreateWithoutLessons();
+        PitBoxScene.ChangeScene();
+        ContactSheets.Dismiss(m_game);
+        m_game.LeaveLessons(Tutorial.RACE_OFFICIAL_START);
+        MenuTeamCreate.ChangeScene(manager: null, SceneID.TeamTop);
+        m_game.Write("m_text_name", "Late Brakers");
+        Tap("OK");
+        Client.ClientStart.Open("tavrin://race?room_no=1234");
+        m_game.See("Home takes you to your friend's room");
+        ContactSheets.Dismiss(m_game);
+        Tap("Home");
+        m_game.See("Your choice isn't saved yet.");
+    }
+
     private void CreateWithoutLessons()
     {
         Create();

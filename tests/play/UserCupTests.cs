@@ -190,6 +190,8 @@ public sealed class UserCupTests : IDisposable
         Tap("OK");
         m_game.Write("name", "Sunday Sprint");
         m_game.Write("description", "Three rounds, then cake.");
+        Client.ClientStart.Open("tavrin://race?room_no=1234"); // a friend's link doesn't throw away what is written
+        m_game.See("Home takes you to your friend's room");
         Tap("switch");
         m_game.Write("m_obj_id", "4711");
         Tap("Any motor");

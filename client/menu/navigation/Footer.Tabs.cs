@@ -148,9 +148,10 @@ public sealed partial class Footer
         Leave(m_select_button_type, entry, from_sub_menu: true);
     }
 
-    /// <summary>The player could go home at once. No lesson needs him here, and the screen has nothing to ask him before.</summary>
+    /// <summary>The player could go home at once. No lesson needs him here, and the screen has nothing to ask him before, nor a form that he
+    /// fills in.</summary>
     public bool IsWayHomeFree =>
-        m_info.prev_clicked_change_scene_button is null
+        m_info is { prev_clicked_change_scene_button: null, on_execute: null }
         && MenuTutorialManager.GetActiveTutorialId() < 1
         && GetButtonObject(FOOTER_HOME)?.GetComponent<ButtonEx>()?.IsClickable() == true;
 

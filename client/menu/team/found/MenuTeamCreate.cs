@@ -94,7 +94,7 @@ public sealed partial class MenuTeamCreate : MenuScreen
         var opening = arg.FirstOrDefault() as Opening;
         m_manager = Take(opening?.Manager, m_scene_object);
         m_back_sceneid = opening?.Back ?? SceneID.TeamTop;
-        needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Race));
+        needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Race) { prev_clicked_change_scene_button = AskToLeave });
     }
 
     protected override void Setup()
@@ -286,16 +286,19 @@ public sealed partial class MenuTeamCreate : MenuScreen
     public void OnClickedButtonCancel()
     {
         SoundUtility.PlayMenuSE_TAPCANCEL();
+        AskToLeave(leaves =>
+        {
+            if (leaves)
+                GoBack();
+        });
+    }
+
+    private void AskToLeave(Action<bool> on_answer)
+    {
         if (Written == m_written_at_first)
-            GoBack();
+            on_answer(true);
         else
-            MenuUtility
-                .InstantiateMessageBoxYesNo("TEXT_ID_TEAMREPAIR_RENTAL_CONFIRM", yes =>
-                {
-                    if (yes)
-                        GoBack();
-                })
-                ?.WarnOfLoss();
+            MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_TEAMREPAIR_RENTAL_CONFIRM", on_answer)?.WarnOfLoss();
     }
 
     private void GoBack()

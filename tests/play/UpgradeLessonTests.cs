@@ -105,6 +105,14 @@ public sealed class UpgradeLessonTests : IDisposable
         long motor = 0;
         m_game.OnServer(request => motor = Motor(request).Id);
         MenuUpgradeList.ChangeScene(new MenuUpgradeList.ParamInfo { PositionId = PositionId.MOTOR, SelectQivId = motor });
+        m_game.Refuse(static path => path == "tutorial/clear");
+        m_game.Tap("Evolve");
+        m_game.See("one more slot");
+        RaceSceneTests.PlayUntil(m_game, static () => !SceneStock.Contains(SceneID.Talk));
+        m_game.Tap("OK"); // to the refusal
+        m_game.Wait(60);
+        m_game.Tap("Cancel"); // the window can be reached all the same
+        m_game.Refuse(null);
         m_game.Tap("Evolve");
         m_game.See("one more slot");
         RaceSceneTests.PlayUntil(m_game, static () => !SceneStock.Contains(SceneID.Talk));

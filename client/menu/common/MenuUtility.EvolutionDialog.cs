@@ -49,7 +49,11 @@ public static partial class MenuUtility
                     MenuTutorialManager.ClearTutorial(on_finished);
                 }
                 else
-                    MenuTutorialManager.ClearTutorial(_ => RunEvolutionLesson(dialog, on_finished, flag_enable_web_view: true));
+                    MenuTutorialManager.ClearTutorial(is_cleared =>
+                    {
+                        if (is_cleared) // else the same words would come again
+                            RunEvolutionLesson(dialog, on_finished, flag_enable_web_view: true);
+                    });
             },
             dialog,
             Footer.SceneNameParam.Evolution

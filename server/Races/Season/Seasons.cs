@@ -213,19 +213,16 @@ public sealed class Seasons(Request request)
     public (List<SimpleItem> First, List<SimpleItem> Usual) Rewards(SeasonCardDocument card)
     {
         int next = NextClass(card);
-        long end = m_plan.Season((int)card.Id).CountingAt;
         return (
             [.. m_plan.Classes.Where(step => step.Step > card.BestClass && step.Step <= next).SelectMany(step => step.FirstReward)],
-            [.. m_plan.Classes[card.Class].Reward, .. TimeRewards.For(TimePlace(card)).Where(prize => !HadTrophy(prize, end))]
+            [.. m_plan.Classes[card.Class].Reward, .. TimeRewards.For(TimePlace(card)).Where(prize => !HadTrophy(prize, card))]
         );
     }
 
-    /// <summary>Each trophy is won once. Who closed the game while he was told of it has had it only since the end of its season, and is told
-    /// again.</summary>
-    private bool HadTrophy(SimpleItem prize, long before) =>
+    /// <summary>Each trophy is won once: with the first season that brings it, also when several results are still to be told.</summary>
+    private bool HadTrophy(SimpleItem prize, SeasonCardDocument card) =>
         ItemID.GetSubCategory(prize.itemId) == Definitions.Item.SUB_CATEGORY_KEY_ITEM_TROPHY
-        && request.Store.Find<StackDocument>(request.UserId, StackDocument.IdOf(prize.itemId, prize.rarity)) is { } held
-        && held.Since < before;
+        && Cards.Exists(before => before.Id < card.Id && TimeRewards.For(TimePlace(before)).Exists(won => won.itemId == prize.itemId));
 
     public void CountFirstPlace(SeasonCardDocument card)
     {

@@ -195,20 +195,41 @@ public class SeasonTests
         async Task<List<int>> ToldAsync()
         {
             await player.LoginAsync();
-            int season = (await player.DoAsync<ApiTavrinResponseSeasonInfo>("season/info")).requiredConfirmSeasonIdList[^1];
-            return
-            [
-                .. (
-                    await player.DoAsync<ApiTavrinResponseSeasonResult>(
-                        "season/result",
-                        new ApiTavrinRequestSeasonResult { seasonId = season }
-                    )
-                )
-                    .receivingRacerRewardItemList.Select(static prize => prize.itemId)
-                    .Where(static item => ItemID.GetSubCategory(item) == Tavrin.Protocol.Definitions.Item.SUB_CATEGORY_KEY_ITEM_TROPHY),
-            ];
+            return await TrophiesOfAsync(player, (await ToTellAsync(player))[^1]);
         }
     }
+
+    [Fact]
+    public async Task Results_that_wait_together_bring_a_trophy_once()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await RaceFlowTests.Racer(server);
+        await Enter(player);
+        for (int week = 0; week < 3; week++)
+        {
+            server.Wait(TimeSpan.FromDays(7));
+            await player.LoginAsync();
+            await player.DoAsync<ApiTavrinResponseRaceUnconfirmed>("race/unconfirmed"); // as each start of the game does
+        }
+        List<int> seasons = await ToTellAsync(player),
+            trophies = [];
+        foreach (int season in seasons)
+            trophies.AddRange(await TrophiesOfAsync(player, season));
+        Assert.Equal(3, seasons.Count);
+        Assert.Single(trophies);
+    }
+
+    private static async Task<List<int>> ToTellAsync(TestClient player) =>
+        (await player.DoAsync<ApiTavrinResponseSeasonInfo>("season/info")).requiredConfirmSeasonIdList;
+
+    private static async Task<List<int>> TrophiesOfAsync(TestClient player, int season) =>
+        [
+            .. (
+                await player.DoAsync<ApiTavrinResponseSeasonResult>("season/result", new ApiTavrinRequestSeasonResult { seasonId = season })
+            )
+                .receivingRacerRewardItemList.Select(static prize => prize.itemId)
+                .Where(static item => ItemID.GetSubCategory(item) == Tavrin.Protocol.Definitions.Item.SUB_CATEGORY_KEY_ITEM_TROPHY),
+        ];
 
     [Fact]
     public async Task Who_is_away_misses_no_season_and_no_place()

@@ -43,6 +43,24 @@ public sealed class RaceHubTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_is_called_elsewhere_at_the_start_signal_comes_back_to_his_own_room()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        MenuRaceSelectManageScene.ChangeScene(manager: null, MenuRaceSelectManager.RaceType.FriendMatch);
+        m_game.Tap("m_obj_create");
+        m_game.Tap("Kitchen Floor Loop");
+        m_game.Tap("OK"); // the room's number
+        m_game.SayYes("Open a room with the key ");
+        m_game.SayYes("Your room is open.");
+        m_game.Tap("Enter race");
+        RaceSceneTests.PlayUntil(m_game, static () => SceneStock.Contains(SceneID.Race));
+        Client.ClientStart.Open("tavrin://race?room_no=2222");
+        RaceSceneTests.PlayUntil(m_game, static () => !SceneStock.Contains(SceneID.Race));
+        m_game.See("You are still in room");
+    }
+
+    [Fact]
     public void The_key_that_a_friend_has_sent_isnt_proposed_for_a_room_of_ones_own()
     {
         m_game.LogInWithMachine();

@@ -28,7 +28,8 @@ internal sealed class FriendRace(MenuRaceSelectManager road) : RaceKind<MenuRace
     public override bool ReturnToStart(MenuRaceSelectManageScene hub)
     {
         bool is_invited = TakeInvitation();
-        if (Room is { } room && (Road.IsHeldByRoom || !is_invited && !IsOnOtherCourse))
+        // From the start signal the road leads back to its room, which may have been read before the own machine was in it.
+        if (Room is { } room && (Road.IsHeldByRoom || hub.ComesFromRace || !is_invited && !IsOnOtherCourse))
         {
             MenuRaceSelectFriendMatchMain.ChangeScene(Road);
             if (is_invited)

@@ -458,6 +458,40 @@ public sealed class TuneUpTests : IDisposable
     }
 
     [Fact]
+    public void A_cup_that_the_team_is_told_of_asks_about_a_build_that_is_not_kept()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        m_game.ClearMaps(1010, 1015);
+        int team = m_game.FoundTeam();
+        m_game.ReadPlayer();
+        m_game.Time.Skip(TimeSpan.FromHours(3)); // some racer of the world holds a cup by then
+        int cup = m_game
+            .Ask(Api.UserCupSimpleSearch, new() { filterRegulationGroupIdBody = -1, filterRegulationGroupIdMotor = -1 })
+            .userCupList[^1]
+            .userCupId;
+        m_game.OnServer(request =>
+            request
+                .Service<Server.Rooms>()
+                .Tell($"team:{team}", "inviteUserCup", "TEXT_ID_USER_CUP_INVITATION", new() { ["userCupId"] = cup })
+        );
+        MenuTuneUpSetting.ChangeScene(null);
+        OpenPlace(PositionId.MOTOR);
+        m_game.Tap("Remove");
+        m_game.FramesUntil(() => ScreenSearch.FindTouchable(m_game.App, "Storage") is not null);
+        SceneObject tuneup = SceneStock.GetActiveSceneObject()!;
+        MenuUserCupEntryChat.OpenScene(tuneup, new MenuChatManager { SceneObject = tuneup }, ChatType.Team, team, "Two wheels", "");
+        m_game.Tap("OK"); // the rules of the house
+        m_game.Tap("News");
+        m_game.Tap("Join");
+        m_game.See("Leave without saving?");
+        Assert.False(SceneStock.Contains(SceneID.UserCupEntryChat)); // an answer may lead on from the screen itself
+        m_game.Tap("Save and leave");
+        m_game.Come(SceneID.UserCupEntryTop);
+        Assert.Null(Stored(PositionId.MOTOR));
+    }
+
+    [Fact]
     public void Every_place_lists_the_parts_that_fit_it()
     {
         m_game.LogInWithMachine();

@@ -47,11 +47,25 @@ public sealed partial class MenuUserCupEntryChat
             _ => 0,
         };
 
-    private static Action Unlocked(ChatPostInfo info, Action go) =>
+    private Action Unlocked(ChatPostInfo info, Action go) =>
         () =>
         {
-            if (!MenuTutorialManager.OnClickedButtonLock(LockOf(info)))
+            if (MenuTutorialManager.OnClickedButtonLock(LockOf(info)))
+                return;
+            if (Footer.GetFacade()?.WhatToAsk is not { } ask)
+            {
                 go();
+                return;
+            }
+            // The chat goes first: an answer may lead on from the screen below it.
+            m_scene_object.OnFinished.AddListener(_ =>
+                ask(goes =>
+                {
+                    if (goes)
+                        go();
+                })
+            );
+            m_scene_object.CloseSelfScene();
         };
 
     /// <summary>It may have closed while the player read.</summary>

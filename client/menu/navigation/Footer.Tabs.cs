@@ -155,6 +155,9 @@ public sealed partial class Footer
         && MenuTutorialManager.GetActiveTutorialId() < 1
         && GetButtonObject(FOOTER_HOME)?.GetComponent<ButtonEx>()?.IsClickable() == true;
 
+    /// <summary>What the screen may ask the player before he goes elsewhere: it answers whether he goes.</summary>
+    public Action<Action<bool>>? WhatToAsk => m_info.prev_clicked_change_scene_button;
+
     /// <summary>The screen may first ask the player.</summary>
     private void Leave(TopModeButtonType tab, int entry, bool from_sub_menu)
     {

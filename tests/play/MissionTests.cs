@@ -113,6 +113,27 @@ public sealed class MissionTests : IDisposable
     }
 
     [Fact]
+    public void Nobody_is_led_home_on_his_way_to_material()
+    {
+        Begin();
+        m_game.Tap("Tune-up");
+        m_game.Come(SceneID.TuneUpSetting);
+        DoFirstStep();
+        long motor = MenuUtility
+            .GetMachine(0)!
+            .machinePartsSettingList.Find(static part => part.positionId == PositionId.MOTOR)!
+            .parts!.instanceId;
+        MenuUpgradeList.ChangeScene(new MenuUpgradeList.ParamInfo { PositionId = PositionId.MOTOR, SelectQivId = motor });
+        m_game.Tap("Evolve");
+        m_game.See("to the next rarity");
+        DialogRoot.GetInstance!.GetComponentsInChildren<MenuUpgradeEvolutionItemPlate>()[^1].OnClickObtain();
+        m_game.Tap("Go there");
+        m_game.Come(SceneID.WorldSelectStage);
+        m_game.Wait(120);
+        Assert.True(SceneStock.Contains(SceneID.WorldSelectStage));
+    }
+
+    [Fact]
     public void Nobody_is_led_home_from_a_build_that_is_not_kept_yet()
     {
         Begin();

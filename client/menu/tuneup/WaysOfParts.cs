@@ -33,6 +33,7 @@ internal static class WaysOfParts
 
     public static void ToWorld(MenuWorldManager.PrevSceneInfo back, int map_id, int stage_id)
     {
+        MenuMissionManager.ForgetFirstSteps(); // he goes where he wants to be: the world would lead home to them
         back.PitboxManager?.ClearEvolutionItemWorldInfo();
         int type = MenuWorldManager.ConvertMapIdToWorldType(map_id);
         if (type == World.WORLD_TYPE_NORMAL)

@@ -18,12 +18,7 @@ public sealed class RaceHubTests : IDisposable
     public void A_room_is_opened_raced_in_and_left()
     {
         m_game.LogInWithMachine();
-        MenuRaceSelectManageScene.ChangeScene(manager: null, MenuRaceSelectManager.RaceType.FriendMatch);
-        m_game.Tap("m_obj_create");
-        m_game.Tap("Kitchen Floor Loop");
-        m_game.Tap("OK"); // the room's number
-        m_game.SayYes("Open a room with the key ");
-        m_game.SayYes("Your room is open.");
+        OpenRoom();
         m_game.See("Laps: 3"); // as many as the server runs here
         m_game.Scene.GetComponentInChildren<MenuRaceSelectMachine>()!.OnClickedButtonClose();
         m_game.Tap("m_obj_friend_entry_on"); // back in the room
@@ -42,17 +37,22 @@ public sealed class RaceHubTests : IDisposable
         m_game.OnServer(static request => Assert.True(Assert.Single(request.Service<Server.Races.RaceEntries>().All).Reaction >= 0));
     }
 
-    [Fact]
-    public void Whoever_is_called_elsewhere_at_the_start_signal_comes_back_to_his_own_room()
+    private void OpenRoom()
     {
-        m_game.LogInWithMachine();
-        m_game.SkipLessons();
         MenuRaceSelectManageScene.ChangeScene(manager: null, MenuRaceSelectManager.RaceType.FriendMatch);
         m_game.Tap("m_obj_create");
         m_game.Tap("Kitchen Floor Loop");
         m_game.Tap("OK"); // the room's number
         m_game.SayYes("Open a room with the key ");
         m_game.SayYes("Your room is open.");
+    }
+
+    [Fact]
+    public void Whoever_is_called_elsewhere_at_the_start_signal_comes_back_to_his_own_room()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        OpenRoom();
         m_game.Tap("Enter race");
         RaceSceneTests.PlayUntil(m_game, static () => SceneStock.Contains(SceneID.Race));
         Client.ClientStart.Open("tavrin://race?room_no=2222");

@@ -349,12 +349,18 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
                 .ToList()
         )
             request.Store.Delete(run);
-        // What the last season still owes.
+        // What the seasons since the player was here last still owe.
         if (teams.Own is { } own)
-            request.Presents.Send(
-                "TEXT_ID_PRESENT_TEAM_POINTS",
-                Take(request, own, request.Calendar.Window("team", teams.Season.Start - 1)).SelectMany(reward => reward.rewardList)
-            );
+        {
+            List<TeamPointReward> due = [];
+            for (
+                Window season = request.Calendar.Window("team", Math.Min(teams.Season.Start - 1, request.Player.LoginBefore));
+                season.Start < teams.Season.Start;
+                season = request.Calendar.Window("team", season.End)
+            )
+                due.AddRange(Take(request, own, season));
+            request.Presents.Send("TEXT_ID_PRESENT_TEAM_POINTS", due.SelectMany(reward => reward.rewardList));
+        }
         Chance chance = request.Chance("teamInvitation", request.Day);
         if (
             membership.TeamId != 0

@@ -460,8 +460,10 @@ public class TogetherTests
         Assert.Equal((home.seasonTeamPoint, 0), ((await HomeAsync(late)).seasonTeamPoint, (await HomeAsync(strong)).seasonTeamPoint));
     }
 
-    [Fact]
-    public async Task Rewards_of_a_teams_season_wait_for_who_comes_after_it()
+    [Theory]
+    [InlineData(28)]
+    [InlineData(70)]
+    public async Task Rewards_of_a_teams_season_wait_for_who_comes_after_it(int days)
     {
         await using TestServer server = await TestServer.StartAsync();
         using TestClient player = await server.RacerAsync();
@@ -471,7 +473,7 @@ public class TogetherTests
             Teams teams = new Request(server.Server, store, player.UserId).Service<Teams>();
             return Enumerable.Range(0, 30).Sum(_ => teams.Earn("pvpWin"));
         });
-        server.Wait(TimeSpan.FromDays(28));
+        server.Wait(TimeSpan.FromDays(days));
         await player.LoginAsync();
         ApiTavrinResponseTeamSimpleHome home = await player.DoAsync<ApiTavrinResponseTeamSimpleHome>(
             "team/simple/home",
@@ -483,6 +485,25 @@ public class TogetherTests
         server.Wait(TimeSpan.FromDays(1));
         await player.LoginAsync();
         Assert.Equal(gifts, (await GiftsAsync(player, "TEXT_ID_PRESENT_TEAM_POINTS")).Count);
+    }
+
+    [Fact]
+    public async Task A_member_who_was_away_gets_what_the_team_won_meanwhile()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient strong = await server.RacerAsync(),
+            away = await server.RacerAsync();
+        int team = await FoundAsync(server, strong, "Meanwhile");
+        await away.DoAsync<ApiTavrinResponseTeamJoinRequest>("team/join/request", new ApiTavrinRequestTeamJoinRequest { teamId = team });
+        server.Wait(TimeSpan.FromDays(28));
+        await server.Server.WithStoreAsync(store =>
+        {
+            Teams teams = new Request(server.Server, store, strong.UserId).Service<Teams>();
+            return Enumerable.Range(0, 30).Sum(_ => teams.Earn("pvpWin"));
+        });
+        server.Wait(TimeSpan.FromDays(56));
+        await away.LoginAsync();
+        Assert.NotEmpty(await GiftsAsync(away, "TEXT_ID_PRESENT_TEAM_POINTS"));
     }
 
     /// <summary>The next tournament at the same station must not wipe out the times of the last one.</summary>

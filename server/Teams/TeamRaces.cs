@@ -50,7 +50,7 @@ public sealed class TeamRaces : CommandGroup, IRaceSource
     {
         TeamDocument team = request.Service<Teams>().Get();
         (Course course, int laps, _) = request.Service<TeamCourses>().Of(team);
-        string raceId = $"team:{team.Id}:{team.CourseNumber}";
+        string raceId = CurrentRace(team);
         // Whoever has chosen a machine for one course doesn't want to race on another.
         if (body.raceUniqueId.Length > 0 && body.raceUniqueId != raceId)
             throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_RACE, "Your team has a new course, or a new ranking on it. ");
@@ -90,7 +90,7 @@ public sealed class TeamRaces : CommandGroup, IRaceSource
         request.Service<RaceEntries>().Close(entry);
         int time = entry.HasFinished ? entry.OwnRow.time : 0;
         List<TeamRanking> before = courses.Ranking(team, run.Before);
-        bool isBest = time > 0 && (run.Before == 0 || time < run.Before);
+        bool isBest = time > 0 && entry.RaceId == CurrentRace(team) && (run.Before == 0 || time < run.Before);
         return new ApiTavrinResponseRaceTeamCourseResultInfo
         {
             isMyBest = isBest,
@@ -202,7 +202,7 @@ public sealed class TeamRaces : CommandGroup, IRaceSource
             Before = record?.Time ?? 0,
             MachineBefore = record?.Machine.name ?? "",
         };
-        if (time > 0 && entry.RaceId == $"team:{team.Id}:{team.CourseNumber}")
+        if (time > 0 && entry.RaceId == CurrentRace(team))
         {
             if (run.Before == 0 || time < run.Before)
             {
@@ -229,6 +229,9 @@ public sealed class TeamRaces : CommandGroup, IRaceSource
         request.Store.Save(run);
         return run;
     }
+
+    /// <summary>Another one as soon as the leader changes the course or empties its ranking: times from before don't count.</summary>
+    private static string CurrentRace(TeamDocument team) => $"team:{team.Id}:{team.CourseNumber}";
 
     private static TeamCourseSetting Setting(Request request, TeamDocument team)
     {

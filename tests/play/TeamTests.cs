@@ -345,6 +345,18 @@ public sealed class TeamTests : IDisposable
         m_game.See("0'01\"500");
     }
 
+    /// <summary>The leader may have emptied the ranking meanwhile.</summary>
+    [Fact]
+    public void A_time_that_does_not_count_is_no_best_time()
+    {
+        LogIn();
+        m_game.Scene.OpenScene(
+            SceneID.RaceTeamCourseTimeAttackResultHUD,
+            new RaceTeamCourseTimeAttackResultHUD.SceneArgs { TotalTime = 62500 }
+        );
+        m_game.See("--'--");
+    }
+
     /// <summary>Its steps lie on two screens, which show a team that was made up for it.</summary>
     [Fact]
     public void The_tour_points_at_a_sub_leaders_badge_and_ends_in_the_players_own_team()

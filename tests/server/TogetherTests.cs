@@ -506,6 +506,35 @@ public class TogetherTests
         Assert.NotEmpty(await GiftsAsync(away, "TEXT_ID_PRESENT_TEAM_POINTS"));
     }
 
+    /// <summary>A leader may empty the ranking while somebody is on the track.</summary>
+    [Fact]
+    public async Task A_time_that_a_team_does_not_keep_is_no_record()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.RacerAsync();
+        await FoundAsync(server, player, "Record");
+        int machine = (int)(await player.MachineAsync()).machineId;
+        foreach (bool isEmptied in (bool[])[true, false])
+        {
+            long entry = (
+                await player.DoAsync<ApiTavrinResponseRaceTeamCourseEntryRace>(
+                    "race/teamCourse/entryRace",
+                    new ApiTavrinRequestRaceTeamCourseEntryRace { machineId = machine }
+                )
+            )
+                .raceEntry!
+                .raceEntryId;
+            if (isEmptied)
+                await player.DoAsync<ApiTavrinResponseTeamCourseResetRanking>("team/course/resetRanking");
+            ApiTavrinResponseRaceTeamCourseResultInfo result = await player.DoAsync<ApiTavrinResponseRaceTeamCourseResultInfo>(
+                "race/teamCourse/resultInfo",
+                new ApiTavrinRequestRaceTeamCourseResultInfo { raceEntryId = entry }
+            );
+            Assert.True(result.thisTimeRecord > 0);
+            Assert.Equal((!isEmptied, !isEmptied), (result.isMyBest, result.isCourseRecord));
+        }
+    }
+
     /// <summary>The next tournament at the same station must not wipe out the times of the last one.</summary>
     [Fact]
     public async Task A_tournaments_prize_outlives_the_next_tournament()

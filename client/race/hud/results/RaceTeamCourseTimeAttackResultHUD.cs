@@ -131,7 +131,7 @@ public sealed partial class RaceTeamCourseTimeAttackResultHUD : ResultScreen
             difference = ""; // nothing stands beside a first time
         if (old is null)
         {
-            if (!m_is_retire)
+            if (is_new_record && !m_is_retire)
                 time = RaceUtility.RaceTimeToString(m_args.TotalTime);
         }
         else if (now is null || m_is_retire)

@@ -35,6 +35,9 @@ public sealed class StationDocument : Document
 
     public List<StationRace> Races { get; set; } = [];
 
+    /// <summary>The last ones that its keeper removed, without course and machine: who was in them then still gets what they bring.</summary>
+    public List<StationRace> Removed { get; set; } = [];
+
     [JsonIgnore]
     public StationRace? ShownRace => Races.Find(race => race.Id == Shown) ?? Races.FirstOrDefault();
 

@@ -110,6 +110,7 @@ public sealed class StationRaceCommands : CommandGroup
         request.Require(race.Event is null || request.Now >= race.Event.CountingEnd, ErrorCode.GAME_UGC_DELETE_NOT_ALLOWED);
         request.Service<Stations>().PayEvent(station, race);
         station.Races.Remove(race);
+        station.Removed = [.. station.Removed.TakeLast(StationRules.Slots - 1), new StationRace { Id = race.Id, Slot = race.Slot }];
         if (station.Shown == race.Id)
         {
             station.Shown = station.Races.FirstOrDefault()?.Id ?? 0;

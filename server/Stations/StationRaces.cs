@@ -156,7 +156,7 @@ public sealed class StationRaces : CommandGroup, IRaceSource
 
     public List<SimpleItem> Rewards(Request request, EntryDocument entry)
     {
-        if (entry.Category != Definitions.RaceCategory.UGC_BATTLE || Find(request, entry.RaceId) is not { } found)
+        if (entry.Category != Definitions.RaceCategory.UGC_BATTLE || FindRun(request, entry.RaceId) is not { } found)
             return [];
         List<int> earned = [Definitions.RaceRewardType.JOIN];
         bool isDoubled = BonusesLeft(request, entry.At) > 0 && IsNew(request, found.Station, found.Race);
@@ -193,7 +193,7 @@ public sealed class StationRaces : CommandGroup, IRaceSource
 
     public RacePayment Pay(Request request, EntryDocument entry, Payout payout)
     {
-        if (entry.Category != Definitions.RaceCategory.UGC_BATTLE || Find(request, entry.RaceId) is not { } found)
+        if (entry.Category != Definitions.RaceCategory.UGC_BATTLE || FindRun(request, entry.RaceId) is not { } found)
             return new RacePayment();
         (StationDocument station, StationRace race) = found;
         Stations stations = request.Service<Stations>();
@@ -377,4 +377,14 @@ public sealed class StationRaces : CommandGroup, IRaceSource
 
     private static (StationDocument Station, StationRace Race)? Find(Request request, string raceId) =>
         request.Service<Stations>().FindRace(NumberOf(raceId));
+
+    /// <summary>Also one that was removed while a guest was in it.</summary>
+    private static (StationDocument Station, StationRace Race)? FindRun(Request request, string raceId) =>
+        Find(request, raceId)
+        ?? (
+            request.Service<Stations>().Find(StationRace.StationOf(NumberOf(raceId))) is { } station
+            && station.Removed.Find(race => IdOf(race) == raceId) is { } removed
+                ? (station, removed)
+                : null
+        );
 }

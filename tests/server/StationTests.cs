@@ -379,6 +379,62 @@ public class StationTests
         Assert.Equal("1", prize.titleTextOption[1]);
     }
 
+    [Fact]
+    public async Task A_guest_is_paid_for_a_race_that_its_keeper_removes_meanwhile()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient keeper = await server.RacerAsync(),
+            guest = await server.RacerAsync();
+        MachineCopy copy = await server.Server.WithStoreAsync(store =>
+            new Request(server.Server, store, keeper.UserId).Service<Machines>().Copy(store.All<MachineDocument>(keeper.UserId)[0])
+        );
+        List<StationRace> races =
+        [
+            .. Enumerable
+                .Range(1, 2)
+                .Select(slot => new StationRace
+                {
+                    Id = 5_000_000 + slot,
+                    Slot = slot,
+                    Course = RaceCatalogue.Default.Courses[1002].Record(),
+                    Laps = 3,
+                    Machine = copy,
+                }),
+        ];
+        await server.Server.WithStoreAsync(store =>
+        {
+            store.Save(
+                new StationDocument
+                {
+                    Id = 5000,
+                    Host = keeper.UserId,
+                    Races = races,
+                }
+            );
+            return 0;
+        });
+        RaceEntry entry = (
+            await guest.DoAsync<ApiTavrinResponseRaceUgcBattleEntryRace>(
+                "race/ugcBattle/entryRace",
+                new ApiTavrinRequestRaceUgcBattleEntryRace { machineId = (await guest.MachineAsync()).machineId, ugcId = races[0].Id }
+            )
+        ).raceEntry!;
+        List<SimpleItem> told = (
+            await guest.DoAsync<ApiTavrinResponseRaceUgcBattleResultInfo>(
+                "race/ugcBattle/resultInfo",
+                new ApiTavrinRequestRaceUgcBattleResultInfo { raceEntryId = entry.raceEntryId, raceCategory = 11 }
+            )
+        ).addItemList;
+        foreach (StationRace race in races)
+            await keeper.DoAsync<ApiTavrinResponseUgcDelete>("ugc/delete", new ApiTavrinRequestUgcDelete { ugcId = race.Id });
+        ApiTavrinResponseRaceConfirmed paid = await guest.DoAsync<ApiTavrinResponseRaceConfirmed>(
+            "race/confirmed",
+            new ApiTavrinRequestRaceConfirmed { raceUnconfirmedList = [entry] }
+        );
+        Assert.NotEmpty(told);
+        Assert.Equal(Json.Write(told), Json.Write(paid.addItemList));
+    }
+
     /// <summary>The station's screens know the way back from that.</summary>
     [Theory]
     [InlineData("station:1999", ErrorCode.GAME_UGC_NOT_FOUND_UGC_ID)]

@@ -214,6 +214,7 @@ public class RacePartsAdvice
     public int removedItemId; // what it takes the place of; 0 for an empty place
     public int gainMsec; // by how much a run is shorter
     public int finishGainBp; // by how much more often the goal is reached
+    public bool needsEntry; // the cup goes on with the machine as it was entered, until that is done anew
 }
 
 public class RaceResultAnalyzeWait

@@ -67,6 +67,7 @@ public static class RaceAdvice
                     mistake.textIdList = [.. WithoutNewParts(mistake.textIdList, entry.OwnRow.raceResultAdviceTriggerId)];
                 else if (parts is [{ machinePartsSettingList.Count: > 1 }])
                     mistake.textIdList.Remove(ChangeOnePart);
+                parts.ForEach(part => part.needsEntry = entry.Category == Definitions.RaceCategory.OFFICIAL);
                 advice.InsertRange(advice.IndexOf(mistake), parts.Select(Page));
             };
         return advice;

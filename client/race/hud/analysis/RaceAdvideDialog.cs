@@ -149,7 +149,7 @@ public sealed class RaceAdvideDialog : Component
                     question,
                     IsBuild(part) ? part.machinePartsSettingList.Count : ItemLookup.NameOf(part.itemId),
                     ItemLookup.NameOf(part.removedItemId)
-                ),
+                ) + (part.needsEntry ? $"\n{TextTable.GetText("TEXT_ID_RACE_ADVICE_ENTERED")}" : ""),
                 puts_in =>
                 {
                     if (puts_in)
